@@ -1,0 +1,148 @@
+# Functions that turn the project's folders into libraries, programs and tests.
+# Files are found by pattern, so no list of sources has to be kept.
+
+set_property(GLOBAL PROPERTY KELVARA_LIBRARIES "")
+set_property(GLOBAL PROPERTY KELVARA_TAKEN_SOURCES "")
+
+# One precompiled header serves every target: all are compiled with the same options.
+add_library(precompiled OBJECT ${CMAKE_SOURCE_DIR}/cmake/Precompiled.cpp)
+target_link_libraries(precompiled PRIVATE fmt::fmt nlohmann_json::nlohmann_json)
+target_precompile_headers(precompiled PRIVATE ${CMAKE_SOURCE_DIR}/cmake/Precompiled.h)
+
+function(_kelvara_own_code TARGET)
+    target_include_directories(${TARGET} PUBLIC ${CMAKE_SOURCE_DIR})
+    target_compile_options(${TARGET} PRIVATE -Wall -Wextra -Werror)
+    target_precompile_headers(${TARGET} REUSE_FROM precompiled)
+endfunction()
+
+# kelvara_library(FOLDER|PATTERN [NAME name] [DEPENDS libraries...])
+#
+# Makes one library of all .cpp files below FOLDER but main.cpp; its name is the folder's with "_"
+# for "/". A file pattern ("sky/model/Zip.*") makes a small library of its own instead; name it
+# before the folder's library, which then leaves these files out. A folder that doesn't exist yet
+# is skipped, and so are dependencies that don't.
+#
+# Libraries are shared ones: classes register themselves from static objects, and a linker drops
+# the object files of a static library that nobody names.
+function(kelvara_library WHERE)
+    cmake_parse_arguments(ARG "" "NAME" "DEPENDS" ${ARGN})
+    if(WHERE MATCHES "[*]")
+        file(GLOB SOURCES CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/${WHERE})
+        list(FILTER SOURCES INCLUDE REGEX "\\.cpp$")
+        set_property(GLOBAL APPEND PROPERTY KELVARA_TAKEN_SOURCES ${SOURCES})
+        string(REGEX REPLACE "\\..*$" "" DEFAULT_NAME ${WHERE})
+    else()
+        file(GLOB_RECURSE SOURCES CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/${WHERE}/*.cpp)
+        list(FILTER SOURCES EXCLUDE REGEX "/main\\.cpp$")
+        get_property(TAKEN GLOBAL PROPERTY KELVARA_TAKEN_SOURCES)
+        if(TAKEN)
+            list(REMOVE_ITEM SOURCES ${TAKEN})
+        endif()
+        set(DEFAULT_NAME ${WHERE})
+    endif()
+    if(NOT SOURCES)
+        return()
+    endif()
+    if(NOT ARG_NAME)
+        string(REGEX REPLACE "[^A-Za-z0-9]+" "_" ARG_NAME ${DEFAULT_NAME})
+    endif()
+    add_library(${ARG_NAME} SHARED ${SOURCES})
+    _kelvara_own_code(${ARG_NAME})
+    set_target_properties(${ARG_NAME} PROPERTIES DEFINE_SYMBOL "" KELVARA_FOLDER ${WHERE})
+    foreach(DEPENDENCY ${ARG_DEPENDS})
+        if(TARGET ${DEPENDENCY})
+            target_link_libraries(${ARG_NAME} PUBLIC ${DEPENDENCY})
+        endif()
+    endforeach()
+    set_property(GLOBAL APPEND PROPERTY KELVARA_LIBRARIES ${ARG_NAME})
+endfunction()
+
+# kelvara_program(NAME FOLDER [DEPENDS libraries...])
+#
+# Makes the program NAME of the .cpp files directly in FOLDER. Without DEPENDS it links every
+# library of the project.
+function(kelvara_program NAME FOLDER)
+    cmake_parse_arguments(ARG "" "" "DEPENDS" ${ARGN})
+    file(GLOB SOURCES CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/${FOLDER}/*.cpp)
+    list(FILTER SOURCES EXCLUDE REGEX "Test\\.cpp$")
+    get_property(LIBRARIES GLOBAL PROPERTY KELVARA_LIBRARIES)
+    if(ARG_DEPENDS)
+        set(LIBRARIES "")
+        foreach(DEPENDENCY ${ARG_DEPENDS})
+            if(TARGET ${DEPENDENCY})
+                list(APPEND LIBRARIES ${DEPENDENCY})
+            endif()
+        endforeach()
+    endif()
+    if(NOT SOURCES OR NOT LIBRARIES)
+        return()
+    endif()
+    # Files that a library has compiled already come from there: app/ holds main.cpp and more.
+    foreach(LIBRARY ${LIBRARIES})
+        get_target_property(COMPILED ${LIBRARY} SOURCES)
+        if(COMPILED)
+            list(REMOVE_ITEM SOURCES ${COMPILED})
+        endif()
+    endforeach()
+    add_executable(${NAME} ${SOURCES})
+    _kelvara_own_code(${NAME})
+    target_link_libraries(${NAME} PRIVATE ${LIBRARIES})
+    set_target_properties(${NAME} PROPERTIES RUNTIME_OUTPUT_DIRECTORY ${CMAKE_BINARY_DIR})
+endfunction()
+
+# The library whose folder holds FOLDER (a path below the project's root), or all of them.
+function(_kelvara_libraries_for FOLDER OUT)
+    get_property(LIBRARIES GLOBAL PROPERTY KELVARA_LIBRARIES)
+    set(BEST "")
+    set(BEST_LENGTH 0)
+    foreach(LIBRARY ${LIBRARIES})
+        get_target_property(PLACE ${LIBRARY} KELVARA_FOLDER)
+        string(FIND "${FOLDER}/" "${PLACE}/" AT)
+        string(LENGTH ${PLACE} LENGTH)
+        if(AT EQUAL 0 AND LENGTH GREATER BEST_LENGTH)
+            set(BEST ${LIBRARY})
+            set(BEST_LENGTH ${LENGTH})
+        endif()
+    endforeach()
+    if(NOT BEST)
+        set(BEST ${LIBRARIES})
+    endif()
+    set(${OUT} ${BEST} PARENT_SCOPE)
+endfunction()
+
+# kelvara_tests()
+#
+# Makes one test program and one CTest entry for each folder below tests/ that holds *Test.cpp
+# files, named by its path ("engine/scene"). It links the library that it tests, with all that
+# library stands on, and the helpers of tests/support.
+function(kelvara_tests)
+    file(GLOB SUPPORT CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/tests/support/*.cpp)
+    list(FILTER SUPPORT EXCLUDE REGEX "/main\\.cpp$")
+    add_library(test_support SHARED ${SUPPORT})
+    set_target_properties(test_support PROPERTIES DEFINE_SYMBOL "")
+    _kelvara_own_code(test_support)
+    target_link_libraries(test_support PUBLIC engine GTest::gtest GTest::gmock)
+
+    file(GLOB_RECURSE FILES CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/tests/*Test.cpp)
+    set(FOLDERS "")
+    foreach(FILE ${FILES})
+        cmake_path(GET FILE PARENT_PATH FOLDER)
+        list(APPEND FOLDERS ${FOLDER})
+    endforeach()
+    list(REMOVE_DUPLICATES FOLDERS)
+    foreach(FOLDER ${FOLDERS})
+        cmake_path(RELATIVE_PATH FOLDER BASE_DIRECTORY ${CMAKE_SOURCE_DIR}/tests OUTPUT_VARIABLE NAME)
+        string(REPLACE "/" "_" TARGET "test_${NAME}")
+        file(GLOB SOURCES CONFIGURE_DEPENDS ${FOLDER}/*.cpp)
+        list(FILTER SOURCES EXCLUDE REGEX "/main\\.cpp$")
+        add_executable(${TARGET} ${SOURCES})
+        _kelvara_own_code(${TARGET})
+        _kelvara_libraries_for(${NAME} LIBRARIES)
+        target_link_libraries(${TARGET} PRIVATE ${LIBRARIES} test_support)
+        set_target_properties(${TARGET} PROPERTIES
+            RUNTIME_OUTPUT_DIRECTORY ${CMAKE_BINARY_DIR}/tests)
+        add_test(NAME ${NAME} COMMAND ${TARGET} --gtest_brief=1
+            WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})
+        set_tests_properties(${NAME} PROPERTIES TIMEOUT 600)
+    endforeach()
+endfunction()

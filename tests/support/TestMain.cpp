@@ -1,0 +1,27 @@
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+#include "engine/core/Log.h"
+
+namespace {
+
+/// An error line that no Log::Capture saw is a fault that the test didn't expect.
+class UnexpectedErrors : public testing::EmptyTestEventListener {
+    void OnTestStart(const testing::TestInfo&) override { Engine::Log::TakeUnclaimedErrors(); }
+    void OnTestEnd(const testing::TestInfo&) override {
+        for (const std::string& text : Engine::Log::TakeUnclaimedErrors())
+            ADD_FAILURE() << "unexpected error line: " << text;
+    }
+};
+
+}  // namespace
+
+int main(int argc, char** argv) {
+    testing::InitGoogleMock(&argc, argv);
+    // In front of the printer, which closes a test when it hears of its end.
+    auto& listeners = testing::UnitTest::GetInstance()->listeners();
+    testing::TestEventListener* printer = listeners.Release(listeners.default_result_printer());
+    listeners.Append(new UnexpectedErrors);
+    listeners.Append(printer);
+    return RUN_ALL_TESTS();
+}

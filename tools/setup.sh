@@ -1,0 +1,49 @@
+# Shared by ./run and ./test: installs missing packages, configures and builds.
+
+say() { echo "$*" >&2; }
+
+install_packages() {
+    local wanted missing=() package admin=()
+    wanted=$(sed 's/#.*//' "$root/packages.txt")
+    for package in $wanted; do
+        [ "$(dpkg-query -W -f='${db:Status-Status}' "$package" 2>/dev/null)" = installed ] ||
+            missing+=("$package")
+    done
+    [ ${#missing[@]} = 0 ] && return
+    if [ "$(id -u)" != 0 ]; then
+        if ! command -v sudo >/dev/null; then
+            say "These packages are missing; please have them installed: ${missing[*]}"
+            exit 1
+        fi
+        admin=(sudo)
+    fi
+    say "Installing ${missing[*]}"
+    export DEBIAN_FRONTEND=noninteractive
+    local quiet=(apt-get -qq -o Dpkg::Use-Pty=0)
+    if ! apt-cache show "${missing[0]}" >/dev/null 2>&1; then
+        "${admin[@]}" "${quiet[@]}" update >&2
+    fi
+    # An old index may name versions that are gone: fetch a new one and try once more.
+    "${admin[@]}" "${quiet[@]}" install -y "${missing[@]}" >&2 </dev/null ||
+        { "${admin[@]}" "${quiet[@]}" update >&2 &&
+          "${admin[@]}" "${quiet[@]}" install -y "${missing[@]}" >&2 </dev/null; } ||
+        { say "Could not install: ${missing[*]}"; exit 1; }
+}
+
+# build PRESET [TARGET…]: quiet unless something is to do.
+build() {
+    local preset=$1 folder="$root/build/$1" log
+    shift
+    log=$(mktemp)
+    if [ ! -f "$folder/build.ninja" ]; then
+        say "Configuring $preset"
+        (cd "$root" && cmake --preset "$preset") >"$log" 2>&1 || { cat "$log" >&2; exit 1; }
+    fi
+    if ! ninja -C "$folder" -n "$@" 2>/dev/null | grep -q 'no work to do'; then
+        say "Building $preset"
+        # shellcheck disable=SC2086
+        ninja -C "$folder" ${NINJA_OPTIONS:-} "$@" >"$log" 2>&1 ||
+            { grep -vE '^\[|^ninja: Entering|^/usr/bin/cmake -E' "$log" | head -n 200 >&2; rm -f "$log"; exit 1; }
+    fi
+    rm -f "$log"
+}
