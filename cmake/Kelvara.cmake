@@ -5,9 +5,15 @@ set_property(GLOBAL PROPERTY KELVARA_LIBRARIES "")
 set_property(GLOBAL PROPERTY KELVARA_TAKEN_SOURCES "")
 
 # One precompiled header serves every target: all are compiled with the same options.
+# It holds headers in common use; a file still includes what it names itself.
 add_library(precompiled OBJECT ${CMAKE_SOURCE_DIR}/cmake/Precompiled.cpp)
 target_link_libraries(precompiled PRIVATE fmt::fmt nlohmann_json::nlohmann_json)
-target_precompile_headers(precompiled PRIVATE ${CMAKE_SOURCE_DIR}/cmake/Precompiled.h)
+target_precompile_headers(precompiled PRIVATE
+    <fmt/format.h> <algorithm> <array> <atomic> <charconv> <chrono>
+    <cmath> <cstdint> <cstring> <deque> <filesystem> <functional>
+    <map> <memory> <mutex> <numbers> <nlohmann/json.hpp> <optional>
+    <span> <stdexcept> <string> <string_view> <thread> <typeindex>
+    <unordered_map> <unordered_set> <utility> <variant> <vector>)
 
 function(_kelvara_own_code TARGET)
     target_include_directories(${TARGET} PUBLIC ${CMAKE_SOURCE_DIR})

@@ -39,11 +39,16 @@ build() {
         say "Configuring $preset"
         (cd "$root" && cmake --preset "$preset") >"$log" 2>&1 || { cat "$log" >&2; exit 1; }
     fi
-    if ! ninja -C "$folder" -n "$@" 2>/dev/null | grep -q 'no work to do'; then
-        say "Building $preset"
-        # shellcheck disable=SC2086
-        ninja -C "$folder" ${NINJA_OPTIONS:-} "$@" >"$log" 2>&1 ||
-            { grep -vE '^\[|^ninja: Entering|^/usr/bin/cmake -E' "$log" | head -n 200 >&2; rm -f "$log"; exit 1; }
-    fi
+    # Says so only when there is something to do: looking takes less than a second.
+    (sleep 1.5 && say "Building $preset") &
+    local notice=$!
+    # shellcheck disable=SC2086
+    ninja -C "$folder" ${NINJA_OPTIONS:-} "$@" >"$log" 2>&1 || {
+        kill "$notice" 2>/dev/null || true
+        grep -vE '^\[|^ninja: Entering|^/usr/bin/cmake -E' "$log" | head -n 200 >&2
+        rm -f "$log"
+        exit 1
+    }
+    kill "$notice" 2>/dev/null || true
     rm -f "$log"
 }
