@@ -1,0 +1,37 @@
+#include "engine/runtime/Application.h"
+
+#include <mutex>
+#include <vector>
+
+namespace Engine::Application {
+
+namespace {
+
+struct ResetActions {
+    std::mutex mutex;
+    std::vector<std::function<void()>> actions;
+};
+
+ResetActions& Resets() {
+    static ResetActions& resets = *new ResetActions;  // Static objects of other files use it.
+    return resets;
+}
+
+}  // namespace
+
+void OnReset(std::function<void()> action) {
+    const std::scoped_lock lock(Resets().mutex);
+    Resets().actions.push_back(std::move(action));
+}
+
+void RunResetActions() {
+    std::vector<std::function<void()>> actions;
+    {
+        const std::scoped_lock lock(Resets().mutex);
+        actions = Resets().actions;
+    }
+    for (const auto& action : actions)
+        action();
+}
+
+}  // namespace Engine::Application
