@@ -8,14 +8,32 @@
 
 namespace Engine::Application {
 
-/// Folders with what comes with the program, what belongs to this user, and what may be deleted.
-std::filesystem::path PackagedDataPath();
-std::filesystem::path PersistentDataPath();
-std::filesystem::path TemporaryCachePath();
+/// What comes with the program: "data", "resources", "scenes" and "shaders" lie in it.
 std::filesystem::path DataPath();
+/// Its folder "data": plain files that the program reads and never writes.
+std::filesystem::path PackagedDataPath();
+/// What belongs to this user.
+std::filesystem::path PersistentDataPath();
+/// What may be deleted at any time.
+std::filesystem::path TemporaryCachePath();
+/// Preferences and settings.
+std::filesystem::path ConfigPath();
+
+/// Empty ones are looked up: in KELVARA2_CONTENT, KELVARA2_DATA, KELVARA2_CACHE and
+/// KELVARA2_CONFIG, and then where the desktop keeps such things.
+struct Folders {
+    std::filesystem::path content;
+    std::filesystem::path data;
+    std::filesystem::path cache;
+    std::filesystem::path config;
+};
+/// Holds until the layer ends.
+void SetFolders(Folders folders);
 
 std::string ProductName();
 std::string BundleId();
+/// Three numbers, "0.1.0".
+std::string Version();
 
 /// Ends the program after this frame.
 void Quit();

@@ -1,7 +1,10 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+#include <cstdlib>
+
 #include "engine/core/Log.h"
+#include "tests/support/TemporaryFolder.h"
 
 namespace {
 
@@ -14,9 +17,18 @@ class UnexpectedErrors : public testing::EmptyTestEventListener {
     }
 };
 
+/// No test reads or writes what belongs to the person who runs it.
+void UseFoldersIn(const TemporaryFolder& folder) {
+    setenv("KELVARA2_DATA", (folder / "data").c_str(), true);
+    setenv("KELVARA2_CACHE", (folder / "cache").c_str(), true);
+    setenv("KELVARA2_CONFIG", (folder / "config").c_str(), true);
+}
+
 }  // namespace
 
 int main(int argc, char** argv) {
+    const TemporaryFolder folder;
+    UseFoldersIn(folder);
     testing::InitGoogleMock(&argc, argv);
     // In front of the printer, which closes a test when it hears of its end.
     auto& listeners = testing::UnitTest::GetInstance()->listeners();

@@ -1,0 +1,120 @@
+#include "engine/runtime/Files.h"
+
+#include <fcntl.h>
+#include <fmt/format.h>
+#include <sys/stat.h>
+#include <unistd.h>
+
+#include <atomic>
+#include <cerrno>
+#include <system_error>
+
+#include "engine/core/Errors.h"
+
+namespace Engine::Files {
+
+namespace fs = std::filesystem;
+
+namespace {
+
+std::string Reason(int error) {
+    return std::generic_category().message(error);
+}
+
+/// An open file; closed when it goes.
+class File {
+public:
+    File(const fs::path& path, int flags) : number_(open(path.c_str(), flags | O_CLOEXEC, 0666)) {}
+    ~File() {
+        if (number_ >= 0)
+            close(number_);
+    }
+    File(const File&) = delete;
+    File& operator=(const File&) = delete;
+
+    explicit operator bool() const { return number_ >= 0; }
+    int Number() const { return number_; }
+
+private:
+    int number_;
+};
+
+/// 0 or the number of the error.
+int ReadAll(const fs::path& path, std::string& content) {
+    const File file(path, O_RDONLY);
+    if (!file)
+        return errno;
+    struct stat facts;
+    if (fstat(file.Number(), &facts) != 0)
+        return errno;
+    content.reserve(facts.st_size);
+    char buffer[65536];
+    while (true) {
+        const ssize_t count = read(file.Number(), buffer, sizeof buffer);
+        if (count == 0)
+            return 0;
+        if (count > 0)
+            content.append(buffer, count);
+        else if (errno != EINTR)
+            return errno;
+    }
+}
+
+int WriteAll(int file, std::string_view bytes) {
+    while (!bytes.empty()) {
+        const ssize_t count = write(file, bytes.data(), bytes.size());
+        if (count >= 0)
+            bytes.remove_prefix(count);
+        else if (errno != EINTR)
+            return errno;
+    }
+    // Before the rename: after a power cut the new name must not stand for an empty file.
+    return fdatasync(file) == 0 || errno == EINVAL ? 0 : errno;
+}
+
+/// 0 or the number of the error; leaves nothing behind when it fails.
+int WriteAndRename(const fs::path& path, const fs::path& temporary, std::string_view bytes) {
+    const File file(temporary, O_WRONLY | O_CREAT | O_EXCL);
+    if (!file)
+        return errno;
+    struct stat old;
+    if (stat(path.c_str(), &old) == 0)
+        fchmod(file.Number(), old.st_mode & 07777);
+    int error = WriteAll(file.Number(), bytes);
+    if (error == 0 && rename(temporary.c_str(), path.c_str()) != 0)
+        error = errno;
+    if (error != 0)
+        unlink(temporary.c_str());
+    return error;
+}
+
+}  // namespace
+
+std::string Read(const fs::path& path) {
+    std::string content;
+    if (const int error = ReadAll(path, content))
+        throw IoError(fmt::format("{}: can't be read: {}", path.string(), Reason(error)));
+    return content;
+}
+
+std::optional<std::string> TryRead(const fs::path& path) {
+    std::string content;
+    if (ReadAll(path, content) != 0)
+        return std::nullopt;
+    return content;
+}
+
+void WriteAtomically(const fs::path& path, std::string_view bytes) {
+    static std::atomic<int> count = 0;
+    std::error_code ignored;  // The write below reports what is wrong.
+    // A link stays a link: its target is replaced.
+    const fs::path target = fs::is_symlink(path, ignored) ? fs::weakly_canonical(path) : path;
+    if (target.has_parent_path())
+        fs::create_directories(target.parent_path(), ignored);
+    fs::path temporary = target;
+    temporary += fmt::format(".{}-{}.tmp", getpid(), ++count);
+    if (const int error = WriteAndRename(target, temporary, bytes))
+        throw IoError(fmt::format("{}: can't be written: {}", path.string(), Reason(error)));
+}
+
+}  // namespace Engine::Files

@@ -1,0 +1,86 @@
+#include "engine/runtime/Screen.h"
+
+#include "engine/runtime/Application.h"
+#include "engine/runtime/DeviceProfile.h"
+
+namespace Engine {
+
+namespace Screen {
+
+namespace {
+
+struct State {
+    ScreenOrientation orientation = ScreenOrientation::AutoRotation;
+    Rotations rotations;
+    int sleepTimeout = SystemSleep;
+};
+
+State& Shared() {
+    static State state;
+    static const bool reset = (Application::OnReset([] { state = {}; }), true);
+    (void)reset;
+    return state;
+}
+
+}  // namespace
+
+int Width() {
+    return DeviceProfile::Current().width;
+}
+
+int Height() {
+    return DeviceProfile::Current().height;
+}
+
+float Dpi() {
+    return DeviceProfile::Current().dpi;
+}
+
+void SetSize(int width, int height) {
+    DeviceProfile::Current().width = width;
+    DeviceProfile::Current().height = height;
+}
+
+ScreenOrientation Orientation() {
+    return Shared().orientation;
+}
+
+void SetOrientation(ScreenOrientation orientation) {
+    Shared().orientation = orientation;
+}
+
+Rotations& AllowedRotations() {
+    return Shared().rotations;
+}
+
+int SleepTimeout() {
+    return Shared().sleepTimeout;
+}
+
+void SetSleepTimeout(int seconds) {
+    Shared().sleepTimeout = seconds;
+}
+
+}  // namespace Screen
+
+namespace Display {
+
+int RenderingWidth() {
+    return Screen::Width();
+}
+
+int RenderingHeight() {
+    return Screen::Height();
+}
+
+int SystemWidth() {
+    return DeviceProfile::Current().systemWidth;
+}
+
+int SystemHeight() {
+    return DeviceProfile::Current().systemHeight;
+}
+
+}  // namespace Display
+
+}  // namespace Engine

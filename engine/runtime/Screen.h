@@ -1,0 +1,52 @@
+#pragma once
+
+namespace Engine {
+
+enum class ScreenOrientation {
+    Unknown,
+    Portrait,
+    PortraitUpsideDown,
+    LandscapeLeft,
+    LandscapeRight,
+    AutoRotation
+};
+
+/// The window or picture that is drawn into. Its size may change at any time: ask again.
+namespace Screen {
+
+int Width();
+int Height();
+float Dpi();  // 0: unknown
+/// What the window says when its size changes; tests and scripts say it too.
+void SetSize(int width, int height);
+
+/// Kept for callers; without effect on a desktop.
+ScreenOrientation Orientation();
+void SetOrientation(ScreenOrientation orientation);
+struct Rotations {
+    bool portrait = true;
+    bool portraitUpsideDown = true;
+    bool landscapeLeft = true;
+    bool landscapeRight = true;
+};
+Rotations& AllowedRotations();
+
+/// Seconds until the screen saver may start, or one of these two.
+constexpr int NeverSleep = -1;
+constexpr int SystemSleep = -2;
+int SleepTimeout();
+void SetSleepTimeout(int seconds);
+
+}  // namespace Screen
+
+namespace Display {
+
+/// The picture that is drawn, and the whole monitor, in pixels.
+int RenderingWidth();
+int RenderingHeight();
+int SystemWidth();
+int SystemHeight();
+
+}  // namespace Display
+
+}  // namespace Engine
