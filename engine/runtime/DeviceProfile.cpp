@@ -81,12 +81,10 @@ std::string TimeZone() {
 }  // namespace
 
 DeviceProfile& DeviceProfile::Current() {
-    static std::optional<DeviceProfile> current;
-    static const bool reset = (Application::OnReset([] { current.reset(); }), true);
+    static DeviceProfile current = ThisMachine();
+    static const bool reset = (Application::OnReset([] { current = ThisMachine(); }), true);
     (void)reset;
-    if (!current)
-        current = ThisMachine();
-    return *current;
+    return current;
 }
 
 DeviceProfile DeviceProfile::ThisMachine() {
