@@ -1,0 +1,1 @@
+kelvara_program(sounds tools/sounds DEPENDS engine)
