@@ -46,6 +46,7 @@
 
 namespace Engine {
 
+class Component;
 template <class T>
 class ClassBuilder;
 

@@ -6,6 +6,7 @@
 #include <string>
 #include <string_view>
 #include <type_traits>
+#include <typeinfo>
 #include <vector>
 
 #include "engine/core/EnumNames.h"
@@ -15,19 +16,26 @@
 
 namespace Engine {
 
-class Component;
-class Node;
+/// The type of object that somebody asks for: a class, a base class or an interface.
+struct WantedType {
+    const std::type_info& type;
+    bool isAsset;
+    bool (*fits)(const Object&);
+
+    template <class T>
+    static WantedType Of() {
+        return {typeid(T), std::is_base_of_v<Asset, T>,
+                [](const Object& object) { return dynamic_cast<const T*>(&object) != nullptr; }};
+    }
+};
 
 /// Follows the fields of one file: knows what its texts refer to, and whom to tell about faults.
 class FieldReader {
 public:
-    /// What a field wants when it names an object.
-    enum class Wanted { Asset, NodeOrComponent };
-
     virtual ~FieldReader() = default;
 
-    /// The object behind `text` that `fits` takes. Throws FormatError when there is none.
-    virtual Object& Find(const std::string& text, Wanted wanted, bool (*fits)(Object&)) = 0;
+    /// The object of this type behind `text`. Throws FormatError when there is none.
+    virtual Ref<Object> Find(const std::string& text, const WantedType& wanted) = 0;
 
     /// Runs `read`. What it throws is reported with `place` ("items", "[2]") and all places around
     /// it, and reading goes on behind it.
@@ -147,10 +155,7 @@ struct FieldType<Ref<T>> {
         }
         if (!value.is_string())
             ThrowUnexpected("the path of an object", value);
-        constexpr auto wanted = std::is_base_of_v<Asset, T> ? FieldReader::Wanted::Asset
-                                                            : FieldReader::Wanted::NodeOrComponent;
-        const auto fits = [](Object& object) { return dynamic_cast<T*>(&object) != nullptr; };
-        field = dynamic_cast<T*>(&reader.Find(value.get<std::string>(), wanted, fits));
+        field = reader.Find(value.get<std::string>(), WantedType::Of<T>()).template As<T>();
     }
     static void Copy(const Ref<T>& from, Ref<T>& to, const ObjectCopies& copies) {
         Object* copy = copies.CopyOf(dynamic_cast<Object*>(from.Get()));

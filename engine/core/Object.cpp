@@ -13,10 +13,11 @@ namespace {
 std::atomic<int32_t> lastId{0};
 std::atomic<int> alive{0};
 
-// Assets whose last owner died on another thread.
+// Assets whose last owner died on another thread. The links stay valid when the main thread finds
+// and frees such an asset before the list is emptied.
 struct Released {
     std::mutex mutex;
-    std::vector<Object*> objects;
+    std::vector<ObjectLink*> links;
 };
 
 Released& ReleasedAssets() {
@@ -33,10 +34,9 @@ void ObjectLink::RemoveOwner() {
         delete object.load();
         return;
     }
-    if (Object* last = object.load()) {
-        const std::scoped_lock lock(ReleasedAssets().mutex);
-        ReleasedAssets().objects.push_back(last);
-    }
+    AddHolder();
+    const std::scoped_lock lock(ReleasedAssets().mutex);
+    ReleasedAssets().links.push_back(this);
 }
 
 Object::Object() : id_(++lastId), link_(new ObjectLink{.object = this}) {
@@ -69,13 +69,17 @@ void Object::Kill(bool) {
 }
 
 void Object::FreeReleased() {
-    std::vector<Object*> objects;
+    std::vector<ObjectLink*> links;
     {
         const std::scoped_lock lock(ReleasedAssets().mutex);
-        objects.swap(ReleasedAssets().objects);
+        links.swap(ReleasedAssets().links);
     }
-    for (Object* object : objects)
-        delete object;
+    for (ObjectLink* link : links) {
+        // Somebody may have found a new use for it meanwhile.
+        if (link->owners == 0)
+            delete link->object.load();
+        link->RemoveHolder();
+    }
 }
 
 int Object::AliveCount() {

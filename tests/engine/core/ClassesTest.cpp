@@ -57,12 +57,12 @@ void Planet::Describe(ClassBuilder<Planet>& c) {
 
 class Reader : public FieldReader {
 public:
-    Object& Find(const std::string& text, Wanted, bool (*fits)(Object&)) override {
-        if (!known || known->Name() != text || !fits(*known))
+    Ref<Object> Find(const std::string& text, const WantedType& wanted) override {
+        if (!known || known->Name() != text || !wanted.fits(*known))
             throw FormatError("no such object");
-        return *known;
+        return known;
     }
-    Object* known = nullptr;
+    Ref<Object> known;
     std::vector<std::string> faults;
 
 protected:
@@ -101,7 +101,7 @@ TEST(Classes, FieldsAreReadAndFaultsAreNamed) {
     const Ref<Planet> moon = Make<Planet>();
     moon->SetName("Moon");
     Reader reader;
-    reader.known = moon.Get();
+    reader.known = moon;
     ReadAll(planet, info, R"({"mass": 5.5, "radius": 7, "side": "Right", "moon": "Moon",
         "sprites": [{"image": "a", "size": 2}, {"image": 3, "width": 1, "size": 4}]})",
             reader);

@@ -1,0 +1,155 @@
+#include "engine/assets/AssetLibrary.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+
+#include "engine/core/Log.h"
+#include "engine/core/MainThread.h"
+
+namespace Engine {
+
+namespace {
+
+std::string_view LastPart(std::string_view path) {
+    return path.substr(path.rfind('/') + 1);
+}
+
+}  // namespace
+
+struct AssetLibrary::Kind {
+    std::string extension;
+    AssetLoader loader;
+    LoadOn thread;
+};
+
+std::optional<std::string> AssetFile::ReadBeside(std::string_view name) const {
+    return library.Read(file.substr(0, file.rfind('/') + 1) + std::string(name));
+}
+
+std::vector<std::unique_ptr<AssetLibrary::Kind>>& AssetLibrary::Kinds() {
+    static auto& kinds = *new std::vector<std::unique_ptr<Kind>>;  // Static objects use it.
+    return kinds;
+}
+
+bool AssetLibrary::RegisterKind(std::string extension, AssetLoader loader, LoadOn thread) {
+    Kinds().push_back(
+        std::make_unique<Kind>(Kind{std::move(extension), std::move(loader), thread}));
+    return true;
+}
+
+const AssetLibrary::Kind* AssetLibrary::KindOf(std::string_view file) {
+    const Kind* best = nullptr;
+    for (const auto& kind : Kinds())
+        if (file.ends_with(kind->extension) &&
+            (!best || kind->extension.size() > best->extension.size()))
+            best = kind.get();
+    return best;
+}
+
+std::string AssetLibrary::WithoutExtension(std::string_view file) {
+    const Kind* kind = KindOf(file);
+    return std::string(file.substr(0, file.size() - (kind ? kind->extension.size() : 0)));
+}
+
+void AssetLibrary::AddFile(std::string file, std::string path) {
+    if (const Kind* kind = KindOf(file))
+        files_[std::move(path)].push_back({std::move(file), kind});
+}
+
+AssetLibrary::~AssetLibrary() = default;
+
+AssetLibrary::Loaded::~Loaded() {
+    for (ObjectLink* link : links)
+        link->RemoveHolder();
+}
+
+AssetLibrary::Place AssetLibrary::Find(std::string_view path) const {
+    if (const auto found = files_.find(path); found != files_.end())
+        return {&found->second, path, {}};
+    const size_t mark = path.rfind('#');
+    if (mark == path.npos)
+        return {};
+    const auto found = files_.find(path.substr(0, mark));
+    if (found == files_.end())
+        return {};
+    return {&found->second, path.substr(0, mark), path.substr(mark + 1)};
+}
+
+Ref<Asset> AssetLibrary::FindLoaded(std::string_view path, const WantedType& wanted) const {
+    const auto found = loaded_.find(path);
+    if (found == loaded_.end())
+        return nullptr;
+    for (const ObjectLink* link : found->second.links) {
+        Object* object = link->object;
+        if (object && wanted.fits(*object))
+            return static_cast<Asset*>(object);
+    }
+    return nullptr;
+}
+
+Ref<Asset> AssetLibrary::Load(std::string_view path, const WantedType& wanted) {
+    const Place place = Find(path);
+    if (!place.files)
+        return nullptr;
+    if (!MainThread::IsCurrent())
+        return MakeAsset(place, wanted);
+
+    if (Ref<Asset> asset = FindLoaded(path, wanted))
+        return asset;
+    Loaded& loaded = loaded_[std::string(path)];
+    if (std::ranges::count(loaded.refused, std::type_index(wanted.type)))
+        return nullptr;
+    if (loaded.loading) {
+        Log::Error(fmt::format("{}: refers to itself", Describe(place.files->front().name)));
+        return nullptr;
+    }
+    loaded.loading = true;
+    const Ref<Asset> asset = MakeAsset(place, wanted);
+    loaded.loading = false;
+    if (!asset) {
+        loaded.refused.push_back(wanted.type);
+        return nullptr;
+    }
+    std::erase_if(loaded.links, [](ObjectLink* link) {
+        const bool gone = !link->object;
+        if (gone)
+            link->RemoveHolder();
+        return gone;
+    });
+    asset.Link()->AddHolder();
+    loaded.links.push_back(asset.Link());
+    return asset;
+}
+
+Ref<Asset> AssetLibrary::MakeAsset(const Place& place, const WantedType& wanted) {
+    for (const File& file : *place.files) {
+        try {
+            if (file.kind->thread == LoadOn::MainThread && !MainThread::IsCurrent())
+                throw ArgumentError("only the main thread can load this kind of file");
+            auto bytes = Read(file.name);
+            if (!bytes)
+                throw IoError("can't be read");
+            Ref<Asset> asset = file.kind->loader({*this, file.name, std::string(place.path),
+                                                  std::string(place.part), std::move(*bytes),
+                                                  wanted.type});
+            if (!asset || !wanted.fits(*asset))
+                continue;
+            if (asset->Name().empty())
+                asset->SetName(std::string(place.part.empty() ? LastPart(place.path) : place.part));
+            return asset;
+        } catch (const std::exception& fault) {
+            Log::Error(fmt::format("{}: {}", Describe(file.name), fault.what()));
+        }
+    }
+    return nullptr;
+}
+
+void AssetLibrary::DestroyLoaded() {
+    for (const auto& [path, loaded] : loaded_)
+        for (const ObjectLink* link : loaded.links)
+            Destroy(link->object);
+    loaded_.clear();
+}
+
+}  // namespace Engine
