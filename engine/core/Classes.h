@@ -11,6 +11,7 @@
 
 #include "engine/core/Fields.h"
 #include "engine/core/Object.h"
+#include "engine/core/ValueFields.h"
 
 /// Stands inside every class that files or services make by name:
 ///

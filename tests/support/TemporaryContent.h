@@ -1,18 +1,21 @@
 #pragma once
 
-#include <filesystem>
-#include <map>
+#include <initializer_list>
 #include <string>
+#include <utility>
 
-/// A content folder with these files for the time of one test; the layer looks into nothing else.
+#include "tests/support/TemporaryFolder.h"
+
+/// A content folder with these files, which the layer uses instead of the project's for the time of
+/// one test. A Runtime needs it in its options too.
 class TemporaryContent {
 public:
-    explicit TemporaryContent(const std::map<std::string, std::string>& files);
+    /// Names such as "resources/Names.txt" with their bytes.
+    TemporaryContent(std::initializer_list<std::pair<std::string, std::string>> files);
     ~TemporaryContent();
-    TemporaryContent(const TemporaryContent&) = delete;
 
-    const std::filesystem::path& Folder() const { return folder_; }
+    const std::filesystem::path& Path() const { return folder_.Path(); }
 
 private:
-    std::filesystem::path folder_;
+    TemporaryFolder folder_;
 };
