@@ -1,0 +1,1 @@
+kelvara_program(catalog tools/catalog DEPENDS sky engine)
