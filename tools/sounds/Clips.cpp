@@ -92,7 +92,7 @@ Sound MakeChime(const Chimes& chimes, const Notes& notes) {
         Strike(sound, static_cast<double>(i) * chimes.Gap, notes[i], chimes.Sound);
     if (chimes.RoomShare > 0)
         AddRoom(sound, chimes.RoomShare, chimes.RoomSeconds, false);
-    sound.Channels[0].resize(std::lround(chimes.Length * SampleRate));
+    sound.channels[0].resize(std::lround(chimes.Length * SampleRate));
     FadeOut(sound);
     SetPeak(sound, chimes.Peak);
     return sound;
@@ -107,7 +107,7 @@ Sound MakeHum(const Notes& notes, double seconds, double peak) {
             const double rounds = std::round(Frequency(note) * partial * seconds);
             const double step = 2 * std::numbers::pi * rounds / sound.Length();
             for (int n = 0; n < sound.Length(); ++n)
-                sound.Channels[0][n] +=
+                sound.channels[0][n] +=
                     static_cast<float>(std::sin(step * n + note) / (partial * partial));
         }
     }

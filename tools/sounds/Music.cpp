@@ -126,8 +126,8 @@ void Sing(Sound& sound, const Track& track, double start, int note, int voice, D
             partial = next;
         }
         const int at = (first + n) % length;
-        sound.Channels[0][at] += static_cast<float>(value * envelope * left / 3);
-        sound.Channels[1][at] += static_cast<float>(value * envelope * right / 3);
+        sound.channels[0][at] += static_cast<float>(value * envelope * left / 3);
+        sound.channels[1][at] += static_cast<float>(value * envelope * right / 3);
     }
 }
 

@@ -32,7 +32,7 @@ std::vector<float> Read(const fs::path& path) {
 }
 
 void Encode(const fs::path& path, const Sound& sound, double quality) {
-    const int channels = static_cast<int>(sound.Channels.size());
+    const int channels = static_cast<int>(sound.channels.size());
     SF_INFO info{};
     info.samplerate = SampleRate;
     info.channels = channels;
@@ -46,7 +46,7 @@ void Encode(const fs::path& path, const Sound& sound, double quality) {
         const int end = std::min(begin + Block, sound.Length());
         block.clear();
         for (int n = begin; n < end; ++n) {
-            for (const auto& channel : sound.Channels)
+            for (const auto& channel : sound.channels)
                 block.push_back(channel[n]);
         }
         if (sf_writef_float(file.get(), block.data(), end - begin) != end - begin)

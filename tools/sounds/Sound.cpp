@@ -82,7 +82,7 @@ private:
 }  // namespace
 
 Sound::Sound(int channels, double seconds)
-    : Channels(channels, std::vector<float>(std::lround(seconds * SampleRate))) {}
+    : channels(channels, std::vector<float>(std::lround(seconds * SampleRate))) {}
 
 double Frequency(double note) {
     return 440 * std::exp2((note - 69) / 12);
@@ -93,7 +93,7 @@ void Strike(Sound& sound, double start, double note, const Timbre& timbre, doubl
     struct Partial {
         double Multiple, Loudness;
     };
-    const double b = timbre.Brightness;
+    const double b = timbre.brightness;
     const Partial partials[] = {{1, 1}, {2, 0.5 * b}, {2.99, 0.25 * b}, {4.2, 0.12 * b}};
     constexpr double Silence = 9;  // decays until nothing is left of a partial: −78 dB
 
@@ -101,49 +101,49 @@ void Strike(Sound& sound, double start, double note, const Timbre& timbre, doubl
     const int first = static_cast<int>(std::lround(start * SampleRate));
     const std::array<double, 2> sides{std::cos(pan * Pi / 2), std::sin(pan * Pi / 2)};
     for (int i = 0; i < 4; ++i) {
-        const double decay = timbre.Decay / (1 + 0.7 * i);
+        const double decay = timbre.decay / (1 + 0.7 * i);
         const double frequency = Frequency(note) * partials[i].Multiple;
         const double step = 2 * Pi * frequency / SampleRate;
         // High partials are held back: ears find them shrill, and hear these sounds often.
         const double peak = loudness * partials[i].Loudness / (1 + std::pow(frequency / 5000, 2));
-        const int end = static_cast<int>((timbre.Attack + decay * Silence) * SampleRate);
+        const int end = static_cast<int>((timbre.attack + decay * Silence) * SampleRate);
         for (int n = 0; n < end; ++n) {
             const double time = static_cast<double>(n) / SampleRate;
             const double attack =
-                time < timbre.Attack ? 0.5 - 0.5 * std::cos(Pi * time / timbre.Attack) : 1;
+                time < timbre.attack ? 0.5 - 0.5 * std::cos(Pi * time / timbre.attack) : 1;
             const double value = peak * attack * std::exp(-time / decay) * std::sin(step * n);
             const int at = (first + n) % length;
-            if (sound.Channels.size() == 1)
-                sound.Channels[0][at] += static_cast<float>(value);
+            if (sound.channels.size() == 1)
+                sound.channels[0][at] += static_cast<float>(value);
             else
                 for (int side = 0; side < 2; ++side)
-                    sound.Channels[side][at] += static_cast<float>(value * sides[side]);
+                    sound.channels[side][at] += static_cast<float>(value * sides[side]);
         }
     }
 }
 
 void AddRoom(Sound& sound, double share, double seconds, bool loop) {
     Room room(seconds);
-    const bool stereo = sound.Channels.size() == 2;
+    const bool stereo = sound.channels.size() == 2;
     const Sound dry = sound;
     for (int round = loop ? 0 : 1; round < 2; ++round) {
         for (int n = 0; n < sound.Length(); ++n) {
-            const double left = dry.Channels[0][n];
-            const double right = dry.Channels[stereo][n];
+            const double left = dry.channels[0][n];
+            const double right = dry.channels[stereo][n];
             const Room::Echo echo = room.Step((left + right) / 2);
             const auto mix = [&](double own, double heard) {
                 return static_cast<float>((1 - share) * own + share * heard);
             };
-            sound.Channels[0][n] = mix(left, stereo ? echo.Left : (echo.Left + echo.Right) / 2);
+            sound.channels[0][n] = mix(left, stereo ? echo.Left : (echo.Left + echo.Right) / 2);
             if (stereo)
-                sound.Channels[1][n] = mix(right, echo.Right);
+                sound.channels[1][n] = mix(right, echo.Right);
         }
     }
 }
 
 void FadeOut(Sound& sound) {
     const int begin = sound.Length() * 3 / 4;
-    for (auto& channel : sound.Channels) {
+    for (auto& channel : sound.channels) {
         for (int n = begin; n < sound.Length(); ++n) {
             const double place = static_cast<double>(n - begin) / (sound.Length() - begin);
             channel[n] *= static_cast<float>(0.5 + 0.5 * std::cos(Pi * place));
@@ -153,7 +153,7 @@ void FadeOut(Sound& sound) {
 
 void SetPeak(Sound& sound, double decibels) {
     const double factor = std::pow(10, (decibels - PeakDecibels(sound)) / 20);
-    for (auto& channel : sound.Channels) {
+    for (auto& channel : sound.channels) {
         for (float& sample : channel)
             sample *= static_cast<float>(factor);
     }
@@ -161,7 +161,7 @@ void SetPeak(Sound& sound, double decibels) {
 
 double PeakDecibels(const Sound& sound) {
     double peak = 0;
-    for (const auto& channel : sound.Channels) {
+    for (const auto& channel : sound.channels) {
         for (const float sample : channel)
             peak = std::max<double>(peak, std::abs(sample));
     }
@@ -170,11 +170,11 @@ double PeakDecibels(const Sound& sound) {
 
 double MeanDecibels(const Sound& sound) {
     double sum = 0;
-    for (const auto& channel : sound.Channels) {
+    for (const auto& channel : sound.channels) {
         for (const float sample : channel)
             sum += static_cast<double>(sample) * sample;
     }
-    return Decibels(std::sqrt(sum / sound.Length() / sound.Channels.size()));
+    return Decibels(std::sqrt(sum / sound.Length() / sound.channels.size()));
 }
 
 }  // namespace Sounds

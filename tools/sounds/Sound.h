@@ -10,16 +10,16 @@ constexpr int SampleRate = 44100;
 struct Sound {
     Sound(int channels, double seconds);
 
-    int Length() const { return static_cast<int>(Channels[0].size()); }
+    int Length() const { return static_cast<int>(channels[0].size()); }
 
-    std::vector<std::vector<float>> Channels;
+    std::vector<std::vector<float>> channels;
 };
 
 /// A struck bell or string: sine partials that die away, the higher the sooner.
 struct Timbre {
-    double Attack;      // seconds
-    double Decay;       // seconds until the first partial has fallen to 1/e
-    double Brightness;  // loudness of the upper partials, 0 to 1
+    double attack;      // seconds
+    double decay;       // seconds until the first partial has fallen to 1/e
+    double brightness;  // loudness of the upper partials, 0 to 1
 };
 
 /// Notes are numbers: 69 is 440 Hz, 12 make an octave.

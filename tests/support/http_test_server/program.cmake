@@ -1,0 +1,1 @@
+kelvara_program(http_test_server tests/support/http_test_server DEPENDS test_support)
