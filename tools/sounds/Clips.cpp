@@ -16,14 +16,14 @@ using Notes = std::vector<int>;
 /// One category of short sounds. All of them use D, E, F sharp, A and B, so that any of them fits
 /// any moment of the music.
 struct Chimes {
-    const char* Category;
-    const char* Name;
-    std::vector<Notes> Clips;
-    double Length;
-    Timbre Sound;
-    double Gap;  // seconds from one note of a clip to the next
-    double RoomShare, RoomSeconds;
-    double Peak;  // dB
+    const char* category;
+    const char* name;
+    std::vector<Notes> clips;
+    double length;
+    Timbre timbre;
+    double gap;  // seconds from one note of a clip to the next
+    double roomShare, roomSeconds;
+    double peak;  // dB
 };
 
 const Chimes AllChimes[] = {
@@ -87,14 +87,14 @@ const Chimes AllChimes[] = {
 
 Sound MakeChime(const Chimes& chimes, const Notes& notes) {
     // Longer while it is made: what rings on after the end must not come round to the beginning.
-    Sound sound(1, chimes.Length + 10 * chimes.Sound.Decay + 1);
+    Sound sound(1, chimes.length + 10 * chimes.timbre.decay + 1);
     for (size_t i = 0; i < notes.size(); ++i)
-        Strike(sound, static_cast<double>(i) * chimes.Gap, notes[i], chimes.Sound);
-    if (chimes.RoomShare > 0)
-        AddRoom(sound, chimes.RoomShare, chimes.RoomSeconds, false);
-    sound.channels[0].resize(std::lround(chimes.Length * SampleRate));
+        Strike(sound, static_cast<double>(i) * chimes.gap, notes[i], chimes.timbre);
+    if (chimes.roomShare > 0)
+        AddRoom(sound, chimes.roomShare, chimes.roomSeconds, false);
+    sound.channels[0].resize(std::lround(chimes.length * SampleRate));
     FadeOut(sound);
-    SetPeak(sound, chimes.Peak);
+    SetPeak(sound, chimes.peak);
     return sound;
 }
 
@@ -120,12 +120,12 @@ Sound MakeHum(const Notes& notes, double seconds, double peak) {
 std::vector<Clip> AllClips() {
     std::vector<Clip> clips;
     for (const Chimes& chimes : AllChimes) {
-        for (size_t i = 0; i < chimes.Clips.size(); ++i)
-            clips.push_back({chimes.Category, fmt::format("{} {}", chimes.Name, i + 1), 0.4,
-                             [&chimes, i] { return MakeChime(chimes, chimes.Clips[i]); }});
+        for (size_t i = 0; i < chimes.clips.size(); ++i)
+            clips.push_back({chimes.category, fmt::format("{} {}", chimes.name, i + 1), 0.4,
+                             [&chimes, i] { return MakeChime(chimes, chimes.clips[i]); }});
     }
     for (const Track& track : AllTracks())
-        clips.push_back({"Background", track.Name, 0.3, [&track] { return MakeTrack(track); }});
+        clips.push_back({"Background", track.name, 0.3, [&track] { return MakeTrack(track); }});
     clips.push_back({"Demo", "Chord", 0.4,
                      [] {
                          return MakeHum({50, 57, 62, 66}, 4, -20);

@@ -10,11 +10,11 @@ namespace Sounds {
 
 /// A sound file: CATEGORY/NAME.ogg.
 struct Clip {
-    std::string Category;
-    std::string Name;
-    double Quality;  // of the Vorbis encoder, 0 to 1
-    std::function<Sound()> Make;
-    bool InCatalogue = true;  // the player chooses among the clips of a category
+    std::string category;
+    std::string name;
+    double quality;  // of the Vorbis encoder, 0 to 1
+    std::function<Sound()> make;
+    bool inCatalogue = true;  // the player chooses among the clips of a category
 };
 
 /// Every clip of the program, in the order of the catalogue.

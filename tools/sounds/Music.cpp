@@ -92,7 +92,7 @@ private:
 /// One voice of a chord. It is a little out of tune, and by how much wanders: voices that are
 /// always equally far apart throb.
 void Sing(Sound& sound, const Track& track, double start, int note, int voice, Dice& dice) {
-    const double duration = track.SecondsPerChord + Release;
+    const double duration = track.secondsPerChord + Release;
     const double side = voice % 2 ? 1 : -1;
     const double wanderTime = dice.Between(7, 19), wanderStart = dice.Between(0, 2 * Pi);
     const double pan = 0.5 + 0.3 * (voice - 1) + dice.Between(-0.1, 0.1);
@@ -100,7 +100,7 @@ void Sing(Sound& sound, const Track& track, double start, int note, int voice, D
     double phase = dice.Between(0, 2 * Pi), step = 0;
     std::array<double, 4> loudness;
     for (int n = 0; n < 4; ++n)
-        loudness[n] = std::pow(n + 1, -track.Darkness);
+        loudness[n] = std::pow(n + 1, -track.darkness);
 
     const int length = sound.Length();
     const int first = static_cast<int>(std::lround(start * SampleRate));
@@ -138,15 +138,15 @@ bool IsInChord(int note, const std::array<int, 4>& chord) {
 /// Bells come one after another at uneven times. They prefer notes of the chord below them and
 /// don't repeat themselves.
 void RingBells(Sound& sound, const Track& track, Dice& dice) {
-    const double length = track.SecondsPerChord * static_cast<double>(track.Chords.size());
+    const double length = track.secondsPerChord * static_cast<double>(track.chords.size());
     int last = 0;
-    for (int i = 0; i < track.BellCount; ++i) {
-        const double time = (i + dice.Between(0, 1)) * length / track.BellCount;
-        const auto& chord = track.Chords[static_cast<size_t>(time / track.SecondsPerChord)];
+    for (int i = 0; i < track.bellCount; ++i) {
+        const double time = (i + dice.Between(0, 1)) * length / track.bellCount;
+        const auto& chord = track.chords[static_cast<size_t>(time / track.secondsPerChord)];
         int note = BellNotes[dice.Below(std::size(BellNotes))];
         for (int attempt = 0; attempt < 3 && (note == last || !IsInChord(note, chord)); ++attempt)
             note = BellNotes[dice.Below(std::size(BellNotes))];
-        Strike(sound, time, note, track.Bell, track.BellLoudness * dice.Between(0.4, 1),
+        Strike(sound, time, note, track.bell, track.bellLoudness * dice.Between(0.4, 1),
                dice.Between(0.2, 0.8));
         last = note;
     }
@@ -159,12 +159,12 @@ std::span<const Track> AllTracks() {
 }
 
 Sound MakeTrack(const Track& track) {
-    Dice dice(track.Seed);
-    Sound sound(2, track.SecondsPerChord * static_cast<double>(track.Chords.size()));
-    for (size_t i = 0; i < track.Chords.size(); ++i) {
-        for (const int note : track.Chords[i]) {
+    Dice dice(track.seed);
+    Sound sound(2, track.secondsPerChord * static_cast<double>(track.chords.size()));
+    for (size_t i = 0; i < track.chords.size(); ++i) {
+        for (const int note : track.chords[i]) {
             for (int voice = 0; voice < 3; ++voice)
-                Sing(sound, track, static_cast<double>(i) * track.SecondsPerChord, note, voice,
+                Sing(sound, track, static_cast<double>(i) * track.secondsPerChord, note, voice,
                      dice);
         }
     }

@@ -11,14 +11,14 @@ namespace Sounds {
 
 /// Calm music without an end: soft chords that melt into one another, and single bells above them.
 struct Track {
-    std::string Name;
-    unsigned Seed;
-    double SecondsPerChord;
-    std::vector<std::array<int, 4>> Chords;
-    double Darkness;  // partial n of a chord has the loudness 1 / n^Darkness
-    int BellCount;
-    Timbre Bell;
-    double BellLoudness;
+    std::string name;
+    unsigned seed;
+    double secondsPerChord;
+    std::vector<std::array<int, 4>> chords;
+    double darkness;  // partial n of a chord has the loudness 1 / n^darkness
+    int bellCount;
+    Timbre bell;
+    double bellLoudness;
 };
 
 std::span<const Track> AllTracks();

@@ -46,7 +46,7 @@ public:
     }
 
     struct Echo {
-        double Left, Right;
+        double left, right;
     };
 
     Echo Step(double in) {
@@ -63,7 +63,7 @@ public:
         for (size_t i = 0; i < Lines; ++i) {
             lines_[i][at_[i]] = in + out[i] - sum * 2 / Lines;
             at_[i] = (at_[i] + 1) % lines_[i].size();
-            (i % 2 ? echo.Left : echo.Right) += out[i] * (i % 4 < 2 ? 0.5 : -0.5);
+            (i % 2 ? echo.left : echo.right) += out[i] * (i % 4 < 2 ? 0.5 : -0.5);
         }
         return echo;
     }
@@ -91,7 +91,7 @@ double Frequency(double note) {
 void Strike(Sound& sound, double start, double note, const Timbre& timbre, double loudness,
             double pan) {
     struct Partial {
-        double Multiple, Loudness;
+        double multiple, loudness;
     };
     const double b = timbre.brightness;
     const Partial partials[] = {{1, 1}, {2, 0.5 * b}, {2.99, 0.25 * b}, {4.2, 0.12 * b}};
@@ -102,10 +102,10 @@ void Strike(Sound& sound, double start, double note, const Timbre& timbre, doubl
     const std::array<double, 2> sides{std::cos(pan * Pi / 2), std::sin(pan * Pi / 2)};
     for (int i = 0; i < 4; ++i) {
         const double decay = timbre.decay / (1 + 0.7 * i);
-        const double frequency = Frequency(note) * partials[i].Multiple;
+        const double frequency = Frequency(note) * partials[i].multiple;
         const double step = 2 * Pi * frequency / SampleRate;
         // High partials are held back: ears find them shrill, and hear these sounds often.
-        const double peak = loudness * partials[i].Loudness / (1 + std::pow(frequency / 5000, 2));
+        const double peak = loudness * partials[i].loudness / (1 + std::pow(frequency / 5000, 2));
         const int end = static_cast<int>((timbre.attack + decay * Silence) * SampleRate);
         for (int n = 0; n < end; ++n) {
             const double time = static_cast<double>(n) / SampleRate;
@@ -134,9 +134,9 @@ void AddRoom(Sound& sound, double share, double seconds, bool loop) {
             const auto mix = [&](double own, double heard) {
                 return static_cast<float>((1 - share) * own + share * heard);
             };
-            sound.channels[0][n] = mix(left, stereo ? echo.Left : (echo.Left + echo.Right) / 2);
+            sound.channels[0][n] = mix(left, stereo ? echo.left : (echo.left + echo.right) / 2);
             if (stereo)
-                sound.channels[1][n] = mix(right, echo.Right);
+                sound.channels[1][n] = mix(right, echo.right);
         }
     }
 }

@@ -20,8 +20,8 @@ namespace fs = std::filesystem;
 void WriteCatalogue(const fs::path& folder, const std::vector<Clip>& clips) {
     Json catalogue = Json::object();
     for (const Clip& clip : clips) {
-        if (clip.InCatalogue)
-            catalogue[clip.Category].push_back(clip.Name);
+        if (clip.inCatalogue)
+            catalogue[clip.category].push_back(clip.name);
     }
     fs::create_directories(folder);
     std::ofstream file(folder / "sounds.json");
@@ -32,11 +32,11 @@ void WriteCatalogue(const fs::path& folder, const std::vector<Clip>& clips) {
 }
 
 void Write(const fs::path& folder, const Clip& clip) {
-    const fs::path path = folder / clip.Category / (clip.Name + ".ogg");
-    const Sound sound = clip.Make();
-    WriteOgg(path, sound, clip.Quality);
+    const fs::path path = folder / clip.category / (clip.name + ".ogg");
+    const Sound sound = clip.make();
+    WriteOgg(path, sound, clip.quality);
     fmt::print("{:<32} {:7.2f} s {:7.1f} dB {:7.1f} dB {:8} bytes\n",
-               clip.Category + "/" + clip.Name, static_cast<double>(sound.Length()) / SampleRate,
+               clip.category + "/" + clip.name, static_cast<double>(sound.Length()) / SampleRate,
                PeakDecibels(sound), MeanDecibels(sound), fs::file_size(path));
     std::fflush(stdout);
 }
@@ -56,7 +56,7 @@ int main(int argc, char** argv) {
         WriteCatalogue(folder, clips);
         fmt::print("{:<32} {:>9} {:>10} {:>10} {:>14}\n", "name", "length", "peak", "mean", "size");
         for (const Clip& clip : clips) {
-            if (all || wanted.erase(clip.Name))
+            if (all || wanted.erase(clip.name))
                 Write(folder, clip);
         }
     } catch (const std::exception& error) {
