@@ -1,0 +1,260 @@
+#include "engine/input/InputState.h"
+
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+namespace Engine {
+namespace {
+
+using namespace InputEvents;
+using testing::ElementsAre;
+
+constexpr float FrameTime = 0.02f;
+
+/// Follows the pointer the way the interface does: a gesture begins with the first frame that has
+/// something pressed and ends with the first that has nothing.
+class GestureWatcher {
+public:
+    std::vector<std::string> Trace;
+
+    void Watch(const InputState& input) {
+        if (!input.Button(0) && !input.Button(1))
+            return End();
+        const auto& touches = input.Touches();
+        if (touches.size() == 2)
+            WatchTwo(touches[0], touches[1]);
+        else
+            WatchOne(input.PointerPosition());
+    }
+
+private:
+    struct Gesture {
+        bool twoFingers = false;
+        float spread = 1;
+        Vector2 last, way, fling;
+    };
+
+    /// True in the first frame.
+    bool Begin(Vector2 place) {
+        if (gesture_)
+            return false;
+        gesture_ = Gesture{false, 1, place, {}, {}};
+        Trace.push_back(fmt::format("begin {},{}", place.x, place.y));
+        return true;
+    }
+
+    void WatchOne(Vector2 place) {
+        if (!Begin(place)) {
+            gesture_->fling = place - gesture_->last;
+            gesture_->way += gesture_->fling;
+        }
+        gesture_->last = place;
+    }
+
+    void WatchTwo(const Touch& a, const Touch& b) {
+        const Vector2 now = b.Position - a.Position;
+        const Vector2 before = now - (b.DeltaPosition - a.DeltaPosition);
+        if (!Begin((a.Position + b.Position) / 2))
+            gesture_->spread *= now.Length() / before.Length();
+        gesture_->twoFingers = true;
+    }
+
+    void End() {
+        if (!gesture_)
+            return;
+        const auto& [twoFingers, spread, last, way, fling] = *gesture_;
+        Trace.push_back(twoFingers ? fmt::format("end spread {:.2f}", spread)
+                                   : fmt::format("end moved {},{} fling {},{}", way.x, way.y,
+                                                 fling.x, fling.y));
+        gesture_.reset();
+    }
+
+    std::optional<Gesture> gesture_;
+};
+
+/// What a watcher sees when these events come before each frame, and then nothing for a while.
+std::vector<std::string> Watch(const std::vector<std::vector<Any>>& frames) {
+    InputState input;
+    GestureWatcher watcher;
+    for (size_t i = 0; i < frames.size() + 40; ++i) {
+        if (i < frames.size()) {
+            for (const Any& event : frames[i])
+                input.Add(event);
+        }
+        input.BeginFrame(FrameTime);
+        watcher.Watch(input);
+    }
+    return watcher.Trace;
+}
+
+ButtonPressed Press(float x, float y, bool control = false) {
+    return {0, {x, y}, {false, control}};
+}
+
+TEST(InputState, MouseIsAFinger) {
+    // Pressed, moved and released between two frames: still begins where the press was.
+    EXPECT_THAT(Watch({{Press(5, 6), ButtonReleased{0, {5, 6}}}}),
+                ElementsAre("begin 5,6", "end moved 0,0 fling 0,0"));
+    EXPECT_THAT(Watch({{Press(5, 6), PointerMoved{{8, 6}}, ButtonReleased{0, {9, 6}}}}),
+                ElementsAre("begin 5,6", "end moved 4,0 fling 4,0"));
+    // Two quick clicks stay two.
+    EXPECT_THAT(
+        Watch({{Press(5, 6), ButtonReleased{0, {5, 6}}, Press(7, 6), ButtonReleased{0, {7, 6}}}}),
+        ElementsAre("begin 5,6", "end moved 0,0 fling 0,0", "begin 7,6",
+                    "end moved 0,0 fling 0,0"));
+    EXPECT_THAT(Watch({{Press(0, 0)},
+                       {PointerMoved{{10, 0}}},
+                       {PointerMoved{{30, 0}}},
+                       {},
+                       {ButtonReleased{0, {30, 0}}}}),
+                ElementsAre("begin 0,0", "end moved 30,0 fling 0,0"));
+    // The right button is no finger.
+    EXPECT_THAT(Watch({{ButtonPressed{1, {5, 6}, {}}, ButtonReleased{1, {5, 6}}}}),
+                ElementsAre("begin 5,6", "end moved 0,0 fling 0,0"));
+}
+
+TEST(InputState, LastFrameOfAFingerStillCounts) {
+    InputState input;
+    input.Add(FingerPressed{7, {10, 10}});
+    input.BeginFrame(FrameTime);
+    EXPECT_EQ(input.Touches().at(0).Phase, TouchPhase::Began);
+    input.Add(FingerMoved{7, {20, 10}});
+    input.Add(FingerReleased{7, {25, 10}});
+    input.BeginFrame(FrameTime);
+    const Touch last = input.Touches().at(0);
+    EXPECT_EQ(last.Phase, TouchPhase::Ended);
+    EXPECT_EQ(last.DeltaPosition, (Vector2{15, 0}));
+    EXPECT_TRUE(input.Button(0));
+    EXPECT_EQ(input.PointerPosition(), (Vector2{25, 10}));
+    input.BeginFrame(FrameTime);
+    EXPECT_TRUE(input.Touches().empty());
+    EXPECT_FALSE(input.Button(0));
+}
+
+TEST(InputState, TwoFingers) {
+    const Any left = FingerPressed{0, {100, 50}}, right = FingerPressed{1, {200, 50}};
+    EXPECT_THAT(Watch({{left, right},
+                       {FingerMoved{0, {50, 50}}, FingerMoved{1, {250, 50}}},
+                       {FingerReleased{0, {50, 50}}, FingerReleased{1, {250, 50}}}}),
+                ElementsAre("begin 150,50", "end spread 2.00"));
+    // One after the other: the second goes on alone, and it was never a click.
+    EXPECT_THAT(
+        Watch(
+            {{left}, {right}, {FingerReleased{0, {100, 50}}}, {}, {FingerReleased{1, {200, 50}}}}),
+        ElementsAre("begin 100,50", "end spread 1.00"));
+}
+
+TEST(InputState, WheelIsAPinch) {
+    EXPECT_THAT(Watch({{WheelTurned{{300, 50}, 1}}}),
+                ElementsAre("begin 300,50", "end spread 1.25"));
+    EXPECT_THAT(Watch({{WheelTurned{{300, 50}, 1}}, {}, {WheelTurned{{300, 50}, 2}}}),
+                ElementsAre("begin 300,50", "end spread 1.95"));
+    EXPECT_THAT(Watch({{WheelTurned{{300, 50}, -1}}}),
+                ElementsAre("begin 300,50", "end spread 0.80"));
+    // A click right after it isn't lost and doesn't join the pinch.
+    EXPECT_THAT(
+        Watch({{WheelTurned{{300, 50}, 1}},
+               {},
+               {},
+               {},
+               {},
+               {},
+               {},
+               {Press(5, 6), ButtonReleased{0, {5, 6}}}}),
+        ElementsAre("begin 300,50", "end spread 1.25", "begin 5,6", "end moved 0,0 fling 0,0"));
+    // Nor does turning it while a button is held.
+    EXPECT_THAT(Watch({{Press(5, 6)}, {WheelTurned{{5, 6}, 1}}, {ButtonReleased{0, {5, 6}}}}),
+                ElementsAre("begin 5,6", "end moved 0,0 fling 0,0"));
+}
+
+TEST(InputState, WheelFingersLiftTogetherAtRest) {
+    InputState input;
+    input.Add(WheelTurned{{300, 50}, 1});
+    input.BeginFrame(FrameTime);
+    ASSERT_EQ(input.Touches().size(), 2u);
+    EXPECT_EQ(input.Touches()[0].Position, (Vector2{200, 50}));
+    EXPECT_EQ(input.Touches()[1].Position, (Vector2{400, 50}));
+    int frames = 1;
+    while (input.Touches()[0].Phase != TouchPhase::Ended && frames < 100) {
+        input.BeginFrame(FrameTime);
+        ASSERT_EQ(input.Touches().size(), 2u);
+        ++frames;
+    }
+    EXPECT_EQ(frames, 1 + 5 + 10);
+    EXPECT_EQ(input.Touches()[1].Phase, TouchPhase::Ended);
+    EXPECT_EQ(input.Touches()[0].DeltaPosition, (Vector2{0, 0}));
+    EXPECT_NEAR(input.Touches()[1].Position.x, 425, 0.01);
+}
+
+TEST(InputState, EndlessWheelTakesNewHolds) {
+    InputState input;
+    int presses = 0;
+    float spread = 1;
+    for (int i = 0; i < 400; ++i) {
+        if (i < 40)
+            input.Add(WheelTurned{{300, 50}, -1});
+        input.BeginFrame(FrameTime);
+        const auto& touches = input.Touches();
+        presses += !touches.empty() && touches[0].Phase == TouchPhase::Began;
+        if (touches.size() == 2 && touches[0].Phase == TouchPhase::Moved)
+            spread *= (touches[1].Position.x - 300) /
+                      (touches[1].Position.x - touches[1].DeltaPosition.x - 300);
+    }
+    EXPECT_EQ(presses, 3);
+    EXPECT_NEAR(std::log(spread) / std::log(0.8), 40, 0.1);
+}
+
+TEST(InputState, ControlAndDragIsAPinch) {
+    // The fingers begin 200 pixels apart; 50 to the right brings each 50 further out.
+    EXPECT_THAT(
+        Watch({{Press(300, 50, true)}, {PointerMoved{{350, 50}}}, {ButtonReleased{0, {350, 50}}}}),
+        ElementsAre("begin 200,50", "end spread 1.50"));
+}
+
+TEST(InputState, Keys) {
+    InputState input;
+    input.Add(KeyPressed{Key::A, {}});
+    input.Add(KeyReleased{Key::A});
+    input.BeginFrame(FrameTime);
+    EXPECT_TRUE(input.KeyDown(Key::A) && input.KeyUp(Key::A) && input.KeyHeld(Key::A));
+    EXPECT_TRUE(input.AnyKey() && input.AnyKeyDown());
+    input.BeginFrame(FrameTime);
+    EXPECT_FALSE(input.KeyDown(Key::A) || input.KeyUp(Key::A) || input.AnyKey());
+
+    input.Add(KeyPressed{Key::Escape, {}});
+    input.BeginFrame(FrameTime);
+    input.Add(KeyPressed{Key::Escape, {}, true});
+    input.BeginFrame(FrameTime);
+    EXPECT_TRUE(input.KeyHeld(Key::Escape));
+    EXPECT_FALSE(input.KeyDown(Key::Escape));
+}
+
+TEST(InputState, LosingTheFocusReleasesEverything) {
+    InputState input;
+    input.Add(Press(5, 6));
+    input.Add(KeyPressed{Key::Escape, {}});
+    input.BeginFrame(FrameTime);
+    input.Add(FocusLost{});
+    input.BeginFrame(FrameTime);
+    EXPECT_EQ(input.Touches().at(0).Phase, TouchPhase::Canceled);
+    EXPECT_FALSE(input.KeyHeld(Key::Escape));
+    EXPECT_FALSE(input.KeyUp(Key::Escape));  // It would go back a screen.
+    input.Add(ButtonReleased{0, {5, 6}});
+    input.BeginFrame(FrameTime);
+    EXPECT_TRUE(input.Touches().empty());
+}
+
+TEST(InputState, GamepadsComeAndGo) {
+    InputState input;
+    input.Add(StickMoved{1, {0.15f, -0.7f}});
+    input.Add(PadPressed{2, {-1, 0}});
+    input.BeginFrame(FrameTime);
+    EXPECT_EQ(input.Axes(), (Vector2{-1, -0.7f}));
+    input.Add(GamepadLost{2});
+    input.Add(GamepadLost{1});
+    input.BeginFrame(FrameTime);
+    EXPECT_EQ(input.Axes(), (Vector2{0, 0}));
+}
+
+}  // namespace
+}  // namespace Engine
