@@ -22,10 +22,10 @@ std::filesystem::path ConfigPath();
 /// Empty ones are looked up: in KELVARA2_CONTENT, KELVARA2_DATA, KELVARA2_CACHE and
 /// KELVARA2_CONFIG, and then where the desktop keeps such things.
 struct Folders {
-    std::filesystem::path content;
-    std::filesystem::path data;
-    std::filesystem::path cache;
-    std::filesystem::path config;
+    std::filesystem::path content{};
+    std::filesystem::path data{};
+    std::filesystem::path cache{};
+    std::filesystem::path config{};
 };
 /// Holds until the layer ends.
 void SetFolders(Folders folders);

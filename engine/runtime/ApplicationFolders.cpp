@@ -26,10 +26,12 @@ fs::path FromEnvironment(const char* name) {
     return value ? value : "";
 }
 
-/// The folder itself, made if it is missing: callers write into it without asking.
+/// The folder itself, made if it is missing: callers write into it without asking. Others on the
+/// machine have no business there.
 fs::path Made(fs::path path) {
     std::error_code ignored;  // Whoever writes there reports the failure with the file's name.
-    fs::create_directories(path, ignored);
+    if (fs::create_directories(path, ignored))
+        fs::permissions(path, fs::perms::owner_all, ignored);
     return path;
 }
 

@@ -36,6 +36,11 @@ float Dpi() {
     return DeviceProfile::Current().dpi;
 }
 
+Rect SafeArea() {
+    const DeviceProfile::Border& border = DeviceProfile::Current().unsafeBorder;
+    return Rect::MinMax(border.left, border.bottom, Width() - border.right, Height() - border.top);
+}
+
 void SetSize(int width, int height) {
     DeviceProfile::Current().width = width;
     DeviceProfile::Current().height = height;

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "engine/math/Rect.h"
+
 namespace Engine {
 
 enum class ScreenOrientation {
@@ -17,6 +19,8 @@ namespace Screen {
 int Width();
 int Height();
 float Dpi();  // 0: unknown
+/// What notches and round corners leave, in pixels from the lower left.
+Rect SafeArea();
 /// What the window says when its size changes; tests and scripts say it too.
 void SetSize(int width, int height);
 

@@ -1,0 +1,60 @@
+#include "engine/runtime/Files.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/core/Errors.h"
+#include "tests/support/TemporaryFolder.h"
+
+namespace Engine {
+
+namespace fs = std::filesystem;
+
+int CountFiles(const fs::path& folder) {
+    return static_cast<int>(std::distance(fs::directory_iterator(folder), {}));
+}
+
+TEST(Files, ReplaceTheContentAndLeaveNothingBeside) {
+    const TemporaryFolder folder;
+    const fs::path file = folder / "new/state.json";
+    Files::WriteAtomically(file, std::string("a\0b", 3));
+    EXPECT_EQ(Files::Read(file), std::string("a\0b", 3));
+    fs::permissions(file, fs::perms::owner_read | fs::perms::owner_write);
+    Files::WriteAtomically(file, std::string(1'000'000, 'x'));
+    EXPECT_EQ(fs::file_size(file), 1'000'000u);
+    EXPECT_EQ(fs::status(file).permissions(), fs::perms::owner_read | fs::perms::owner_write);
+    EXPECT_EQ(CountFiles(folder / "new"), 1);
+}
+
+TEST(Files, KeepTheOldContentWhenWritingFails) {
+    const TemporaryFolder folder;
+    fs::create_directories(folder / "occupied/inner");
+    EXPECT_THROW(Files::WriteAtomically(folder / "occupied", "x"), IoError);
+    EXPECT_TRUE(fs::exists(folder / "occupied/inner"));
+    EXPECT_EQ(CountFiles(folder.Path()), 1);
+    EXPECT_THROW(Files::WriteAtomically("/dev/full/x", "x"), IoError);
+}
+
+TEST(Files, WriteThroughALink) {
+    const TemporaryFolder folder;
+    Files::WriteAtomically(folder / "real", "old");
+    fs::create_symlink("real", folder / "link");
+    Files::WriteAtomically(folder / "link", "new");
+    EXPECT_TRUE(fs::is_symlink(folder / "link"));
+    EXPECT_EQ(Files::Read(folder / "real"), "new");
+}
+
+TEST(Files, NameTheFileThatCantBeRead) {
+    const TemporaryFolder folder;
+    EXPECT_FALSE(Files::TryRead(folder / "none"));
+    EXPECT_FALSE(Files::TryRead(folder.Path()));
+    try {
+        Files::Read(folder / "none");
+        FAIL();
+    } catch (const IoError& error) {
+        EXPECT_NE(std::string(error.what()).find("none: can't be read: No such file"),
+                  std::string::npos)
+            << error.what();
+    }
+}
+
+}  // namespace Engine
