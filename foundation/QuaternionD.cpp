@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "foundation/MathEx.h"
+#include "foundation/TupleText.h"
 
 namespace Corvane::MathLib {
 
@@ -150,6 +151,14 @@ QuaternionD QuaternionD::SetVertical(const QuaternionD& q, const Vector3D& UP) {
     const Vector3D wanted = (UP - forward * Vector3D::Dot(UP, forward)).normalized();
     const double side = Vector3D::Dot(up, wanted) > 0 ? 1 : -1;
     return FromToRotation(up * side, wanted) * q;
+}
+
+std::string QuaternionD::ToString() const {
+    return ToString("F4");
+}
+
+std::string QuaternionD::ToString(const std::string& format) const {
+    return TupleText(format, x, y, z, w);
 }
 
 }  // namespace Corvane::MathLib

@@ -1,5 +1,6 @@
 #include "foundation/Vector3D.h"
 
+#include "foundation/TupleText.h"
 #include "foundation/VectorAlgorithms.h"
 
 namespace Corvane::MathLib {
@@ -27,6 +28,14 @@ double Vector3D::SignedAngle(const Vector3D& from, const Vector3D& to, const Vec
 double Vector3D::DistanceToSegment(const Vector3D& vert, const Vector3D& vert1,
                                    const Vector3D& vert2) {
     return VectorAlgorithms::DistanceToSegment(vert, vert1, vert2);
+}
+
+std::string Vector3D::ToString() const {
+    return ToString("F4");
+}
+
+std::string Vector3D::ToString(const std::string& format) const {
+    return TupleText(format, x, y, z);
 }
 
 }  // namespace Corvane::MathLib

@@ -1,5 +1,6 @@
 #include "foundation/Vector4D.h"
 
+#include "foundation/TupleText.h"
 #include "foundation/VectorAlgorithms.h"
 
 namespace Corvane::MathLib {
@@ -20,6 +21,14 @@ double Vector4D::Angle(const Vector4D& from, const Vector4D& to) {
 double Vector4D::DistanceToSegment(const Vector4D& vert, const Vector4D& vert1,
                                    const Vector4D& vert2) {
     return VectorAlgorithms::DistanceToSegment(vert, vert1, vert2);
+}
+
+std::string Vector4D::ToString() const {
+    return ToString("F4");
+}
+
+std::string Vector4D::ToString(const std::string& format) const {
+    return TupleText(format, x, y, z, w);
 }
 
 }  // namespace Corvane::MathLib

@@ -1,0 +1,19 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+
+/// Small helpers that many areas share, in sections by what they touch.
+namespace Utils {
+
+// Texts. Any thread, but for LocalizeGreekAndSuperscore.
+
+/// Lower-case Greek letters.
+bool IsGreek(char32_t c);
+bool IsSuperscript(char32_t c);
+/// "α¹ Cen" → "Alpha1 Cen", with the letter's name in the user's language.
+std::string LocalizeGreekAndSuperscore(const std::string& text);
+/// Whether a word of the text begins with `search`, whatever the case.
+bool SearchFunction(std::string_view text, std::string_view search);
+
+}  // namespace Utils
