@@ -1,0 +1,375 @@
+#include "tools/planetmaps/Layer.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <cmath>
+#include <numbers>
+
+#include "engine/core/Errors.h"
+#include "tools/maps/Picture.h"
+#include "tools/planetmaps/Noise.h"
+
+namespace Corvane::Maps {
+
+using Engine::Vector3;
+
+namespace {
+
+constexpr float Pi = std::numbers::pi_v<float>;
+constexpr float Degree = Pi / 180;
+
+/// Noise that follows the winds: fine across the latitudes, long along them.
+Vector3 Stretched(const Vector3& p, float scale, float stretch) {
+    return {p.x * scale, p.y * scale * stretch, p.z * scale};
+}
+
+struct Fill : SpotLayer {
+    explicit Fill(const Json& d) : colour(Colour(d.at("fill"))) {}
+    void Paint(Spot& spot, float) const override { spot.colour = colour; }
+    Vector3 colour;
+};
+
+/// Clouds, plains, mottles: wherever a noise lies above a threshold.
+struct Mottles : SpotLayer {
+    Mottles(const Json& d, uint32_t seed)
+        : seed(seed),
+          scale(Number(d, "noise", 1)),
+          octaves(int(Number(d, "octaves", 6))),
+          warp(Number(d, "warp", 0)),
+          stretch(Number(d, "stretch", 1)),
+          from(Number(d, "from", -0.5)),
+          to(Number(d, "to", 0.5)),
+          ridged(d.value("ridged", false)),
+          paint(d),
+          south(Number(d, "south", -91)),
+          north(Number(d, "north", 91)),
+          soft(Number(d, "soft", 8)) {}
+    void Paint(Spot& spot, float radius) const override {
+        const float latitude = LatitudeOf(spot.pattern);
+        const float inside = Smooth(south - soft, south + soft, latitude) *
+                             (1 - Smooth(north - soft, north + soft, latitude));
+        if (inside <= 0)
+            return;
+        Vector3 p = Stretched(spot.pattern, scale, stretch);
+        if (warp > 0)
+            p += NoiseVector(p, 3, seed + 500) * warp;
+        const float value = ridged ? Ridges(p, octaves, seed) : Layers(p, octaves, seed);
+        paint.On(spot, inside * Smooth(from, to, value), radius);
+    }
+    uint32_t seed;
+    float scale;
+    int octaves;
+    float warp, stretch, from, to;
+    bool ridged;
+    Maps::Paint paint;
+    float south, north, soft;
+};
+
+/// An area with a ragged, soft edge: an ellipse, or a figure with straight sides.
+struct Patch : SpotLayer {
+    Patch(const Json& d, uint32_t seed)
+        : seed(seed),
+          plane(PlaceOf(d)),
+          width(d.at("size").at(0)),
+          tall(d.at("size").at(1)),
+          turn(Number(d, "turn", 0) * Degree),
+          rough(Number(d, "rough", 0.3)),
+          soft(Number(d, "soft", 0.2)),
+          sides(int(Number(d, "sides", 0))),
+          paint(d) {}
+    void Paint(Spot& spot, float radius) const override {
+        const auto at = plane.At(spot.pattern);
+        if (at.distance * radius > std::max(width, tall) * (1 + rough))
+            return;
+        const float c = std::cos(turn), s = std::sin(turn);
+        const float x = (at.east * c + at.north * s) * radius * 2 / width;
+        const float y = (at.north * c - at.east * s) * radius * 2 / tall;
+        float reach = std::hypot(x, y);
+        if (sides > 0) {  // The distance to a side instead of that to the centre
+            const float sector = 2 * Pi / sides;
+            reach *= std::cos(std::remainder(std::atan2(y, x), sector)) / std::cos(sector / 2);
+        }
+        if (rough > 0)
+            reach += rough * Layers(spot.pattern * (4 * radius / std::max(width, tall)), 5, seed);
+        paint.On(spot, 1 - Smooth(1 - soft, 1 + soft, reach), radius);
+    }
+    uint32_t seed;
+    LocalPlane plane;
+    float width, tall, turn, rough, soft;
+    int sides;
+    Maps::Paint paint;
+};
+
+/// A line from point to point with a width at each: canyons, dark belts, ridges.
+struct Path : SpotLayer {
+    Path(const Json& d, uint32_t seed)
+        : seed(seed), rough(Number(d, "rough", 0.3)), soft(Number(d, "soft", 0.3)), paint(d) {
+        for (const Json& point : d.at("points"))
+            points.push_back({PlaceAt(point.at(0), point.at(1)), point.at(2).get<float>() / 2});
+    }
+    void Paint(Spot& spot, float radius) const override {
+        float best = 1e9f;
+        for (size_t i = 1; i < points.size(); ++i) {
+            const Vector3 a = points[i - 1].place, line = points[i].place - a;
+            const float t =
+                std::clamp(Vector3::Dot(spot.pattern - a, line) / line.SqrLength(), 0.f, 1.f);
+            const float half =
+                points[i - 1].halfWidth + (points[i].halfWidth - points[i - 1].halfWidth) * t;
+            best = std::min(best, (a + line * t - spot.pattern).Length() * radius / half);
+        }
+        if (best > 3)
+            return;
+        const float wave = points[0].halfWidth / radius * 2;
+        best += rough * Layers(spot.pattern * (1 / wave), 4, seed);
+        paint.On(spot, 1 - Smooth(1 - soft, 1 + soft, best), radius);
+    }
+    struct Point {
+        Vector3 place;
+        float halfWidth;
+    };
+    uint32_t seed;
+    float rough, soft;
+    Maps::Paint paint;
+    std::vector<Point> points;
+};
+
+/// The colours of a gas planet over the latitude.
+struct Bands : SpotLayer {
+    explicit Bands(const Json& d) {
+        for (const Json& band : d.at("bands"))
+            stops.push_back({band.at(0), Vector3{band.at(1), band.at(2), band.at(3)} / 255});
+        std::sort(stops.begin(), stops.end(),
+                  [](const Stop& a, const Stop& b) { return a.latitude < b.latitude; });
+    }
+    void Paint(Spot& spot, float) const override {
+        const float latitude = LatitudeOf(spot.pattern);
+        size_t i = 1;
+        while (i + 1 < stops.size() && stops[i].latitude < latitude)
+            ++i;
+        const float t = Smooth(stops[i - 1].latitude, stops[i].latitude, latitude);
+        spot.colour = Vector3::Lerp(stops[i - 1].colour, stops[i].colour, t);
+    }
+    struct Stop {
+        float latitude;
+        Vector3 colour;
+    };
+    std::vector<Stop> stops;
+};
+
+/// Displaces all patterns above it.
+struct Wind : SpotLayer {
+    Wind(const Json& d, uint32_t seed)
+        : seed(seed),
+          strength(Number(d, "wind", 0.01)),
+          scale(Number(d, "scale", 6)),
+          stretch(Number(d, "stretch", 1)),
+          octaves(int(Number(d, "octaves", 4))) {}
+    void Paint(Spot& spot, float) const override {
+        const Vector3 p = Stretched(spot.pattern, scale, stretch);
+        spot.pattern = (spot.pattern + NoiseVector(p, octaves, seed) * strength).Normalized();
+    }
+    uint32_t seed;
+    float strength, scale, stretch;
+    int octaves;
+};
+
+/// A storm that rolls up all patterns above it. Its size is given in degrees.
+struct Vortex : SpotLayer {
+    explicit Vortex(const Json& d)
+        : centre(PlaceOf(d)),
+          plane(centre),
+          width(d.at("size").at(0).get<float>() * Degree),
+          tall(d.at("size").at(1).get<float>() * Degree),
+          turns(Number(d, "turns", 0.5)) {}
+    void Paint(Spot& spot, float) const override {
+        const auto at = plane.At(spot.pattern);
+        const float x = at.east * 2 / width, y = at.north * 2 / tall;
+        const float reach = std::hypot(x, y);
+        if (reach > 4)
+            return;
+        const float angle = turns * 2 * Pi * std::exp(-reach * reach * 0.7f);
+        const float c = std::cos(angle), s = std::sin(angle);
+        const float east = (x * c - y * s) * width / 2 - at.east;
+        const float north = (x * s + y * c) * tall / 2 - at.north;
+        const Vector3 eastward = Vector3{-spot.pattern.z, 0, spot.pattern.x}.Normalized();
+        const Vector3 northward = (Vector3::Up - spot.pattern * spot.pattern.y).Normalized();
+        spot.pattern = (spot.pattern + eastward * east + northward * north).Normalized();
+    }
+    Vector3 centre;
+    LocalPlane plane;
+    float width, tall, turns;
+};
+
+/// Rings around a centre, the scars of a great impact or the lines of an oval.
+struct Rings : SpotLayer {
+    Rings(const Json& d, uint32_t seed)
+        : seed(seed),
+          plane(PlaceOf(d)),
+          inner(Number(d, "from", 0)),
+          outer(d.at("rings")),
+          spacing(Number(d, "spacing", 100)),
+          rough(Number(d, "rough", 0.3)),
+          paint(d) {}
+    void Paint(Spot& spot, float radius) const override {
+        const auto at = plane.At(spot.place);
+        const float distance = at.distance * radius;
+        if (distance > outer || distance < inner)
+            return;
+        const float shift = rough * Layers(spot.place * (radius / spacing / 3), 3, seed);
+        const float phase = distance / spacing + shift;
+        const float line = 0.5f + 0.5f * std::cos(2 * Pi * phase);
+        const float fade = 1 - Smooth(inner + (outer - inner) * 0.3f, outer, distance);
+        const float gaps =
+            Smooth(-0.4f, 0.3f, Layers(spot.place * (radius / spacing / 4), 3, seed + 7));
+        paint.On(spot, line * line * fade * gaps, radius);
+    }
+    uint32_t seed;
+    LocalPlane plane;
+    float inner, outer, spacing, rough;
+    Maps::Paint paint;
+};
+
+/// Long curved lines in all directions, arcs of great and small circles.
+struct Cracks : SpotLayer {
+    Cracks(const Json& d, uint32_t seed)
+        : halfWidth(Number(d, "width", 20) / 2),
+          twin(d.value("double", false)),
+          seed(seed),
+          paint(d) {
+        for (uint32_t i = 0; i < d.at("cracks").get<uint32_t>(); ++i) {
+            const auto chance = [&](uint32_t n) { return HashFraction(seed, i, n); };
+            const float y = 2 * chance(1) - 1, angle = 2 * Pi * chance(2);
+            const float level = std::sqrt(1 - y * y);
+            const Vector3 axis{level * std::cos(angle), y, level * std::sin(angle)};
+            const Vector3 side =
+                Vector3::Cross(axis, std::abs(y) < 0.9f ? Vector3::Up : Vector3::Right)
+                    .Normalized();
+            const float start = 2 * Pi * chance(3);
+            const Vector3 middle =
+                side * std::cos(start) + Vector3::Cross(axis, side) * std::sin(start);
+            lines.push_back({axis, middle, 0.5f * (chance(4) - 0.5f),
+                             std::cos(Pi * (0.15f + 0.6f * chance(5))), 0.5f + chance(6)});
+        }
+    }
+    void Paint(Spot& spot, float radius) const override {
+        const Vector3 bent = spot.place + NoiseVector(spot.place * 5, 3, seed) * 0.02f;
+        float weight = 0;
+        for (const Line& line : lines) {
+            const float along = Vector3::Dot(spot.place, line.middle);
+            if (along < line.end)
+                continue;
+            const float off = std::abs(Vector3::Dot(bent, line.axis) - line.offset) * radius /
+                              (halfWidth * line.width);
+            if (off > 4)
+                continue;
+            const float shape = twin ? std::exp(-std::pow((off - 1.4f) * 1.6f, 2.f)) +
+                                           0.35f * std::exp(-off * off * 0.4f)
+                                     : std::exp(-off * off);
+            weight = std::max(weight, shape * Smooth(line.end, line.end + 0.15f, along));
+        }
+        paint.On(spot, std::min(weight, 1.f), radius);
+    }
+    struct Line {
+        Vector3 axis, middle;
+        float offset, end, width;
+    };
+    float halfWidth;
+    bool twin;
+    uint32_t seed;
+    Maps::Paint paint;
+    std::vector<Line> lines;
+};
+
+/// A share of irregular cells, or the borders between them.
+struct Cells : SpotLayer {
+    Cells(const Json& d, uint32_t seed)
+        : seed(seed),
+          scale(d.at("cells")),
+          share(Number(d, "share", 0.5)),
+          border(Number(d, "border", 0)),
+          warp(Number(d, "warp", 0.3)),
+          soft(Number(d, "soft", 0.03)),
+          paint(d) {}
+    void Paint(Spot& spot, float radius) const override {
+        const Vector3 p =
+            spot.place * scale + NoiseVector(spot.place * scale * 2, 4, seed + 9) * warp;
+        const Cell cell = CellAt(p, seed);
+        if (border > 0)
+            paint.On(spot, 1 - Smooth(border - soft, border + soft, cell.edge), radius);
+        else if (HashFraction(cell.id, 7) < share)
+            paint.On(spot, Smooth(0, 2 * soft, cell.edge), radius);
+    }
+    uint32_t seed;
+    float scale, share, border, warp, soft;
+    Maps::Paint paint;
+};
+
+}  // namespace
+
+void SpotLayer::Paint(Globe& globe) const {
+    ForEachRow(globe.height, [&](int y) {
+        for (int x = 0; x < globe.width; ++x)
+            Paint(globe.At(x, y), globe.radius);
+    });
+}
+
+Paint::Paint(const Json& d)
+    : coloured(d.contains("colour")),
+      colour(coloured ? Colour(d.at("colour")) : Vector3{}),
+      strength(Number(d, "strength", 1)),
+      height(Number(d, "height", 0)) {}
+
+void Paint::On(Spot& spot, float weight, float radius) const {
+    if (coloured)
+        spot.colour = Vector3::Lerp(spot.colour, colour, weight * strength);
+    spot.height += weight * height / radius;
+}
+
+float Number(const Json& d, const char* name, float absent) {
+    const auto found = d.find(name);
+    return found == d.end() ? absent : found->get<float>();
+}
+
+Vector3 Colour(const Json& value) {
+    return Vector3{value.at(0), value.at(1), value.at(2)} / 255;
+}
+
+float Smooth(float from, float to, float value) {
+    const float t = std::clamp((value - from) / (to - from), 0.f, 1.f);
+    return t * t * (3 - 2 * t);
+}
+
+Vector3 PlaceOf(const Json& d) {
+    return PlaceAt(d.at("at").at(0), d.at("at").at(1));
+}
+
+std::unique_ptr<Layer> Layer::Make(const Json& d, uint32_t seed) {
+    if (d.contains("fill"))
+        return std::make_unique<Fill>(d);
+    if (d.contains("noise"))
+        return std::make_unique<Mottles>(d, seed);
+    if (d.contains("patch"))
+        return std::make_unique<Patch>(d, seed);
+    if (d.contains("path"))
+        return std::make_unique<Path>(d, seed);
+    if (d.contains("bands"))
+        return std::make_unique<Bands>(d);
+    if (d.contains("wind"))
+        return std::make_unique<Wind>(d, seed);
+    if (d.contains("vortex"))
+        return std::make_unique<Vortex>(d);
+    if (d.contains("rings"))
+        return std::make_unique<Rings>(d, seed);
+    if (d.contains("cracks"))
+        return std::make_unique<Cracks>(d, seed);
+    if (d.contains("cells"))
+        return std::make_unique<Cells>(d, seed);
+    if (d.contains("craters"))
+        return MakeCraters(d, seed);
+    if (d.contains("crater"))
+        return MakeCrater(d, seed);
+    throw Engine::FormatError(fmt::format("unknown kind of layer: {}", d.dump()));
+}
+
+}  // namespace Corvane::Maps

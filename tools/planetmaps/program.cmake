@@ -1,0 +1,1 @@
+kelvara_program(planetmaps tools/planetmaps DEPENDS maps engine)
