@@ -80,7 +80,7 @@ struct Patch : SpotLayer {
           paint(d) {}
     void Paint(Spot& spot, float radius) const override {
         const auto at = plane.At(spot.pattern);
-        if (at.distance * radius > std::max(width, tall) * (1 + rough))
+        if (at.distance * radius * 2 > std::max(width, tall) * (1 + soft + 1.6f * rough) * 1.5f)
             return;
         const float c = std::cos(turn), s = std::sin(turn);
         const float x = (at.east * c + at.north * s) * radius * 2 / width;
@@ -172,6 +172,11 @@ struct Wind : SpotLayer {
     uint32_t seed;
     float strength, scale, stretch;
     int octaves;
+};
+
+/// Puts the patterns back where they belong.
+struct Calm : SpotLayer {
+    void Paint(Spot& spot, float) const override { spot.pattern = spot.place; }
 };
 
 /// A storm that rolls up all patterns above it. Its size is given in degrees.
@@ -321,6 +326,8 @@ Paint::Paint(const Json& d)
       height(Number(d, "height", 0)) {}
 
 void Paint::On(Spot& spot, float weight, float radius) const {
+    if (grain > 0 && weight > 0)
+        weight *= 1 - grain * Smooth(-0.5f, 0.5f, Layers(spot.pattern * grainScale, 5, 77));
     if (coloured)
         spot.colour = Vector3::Lerp(spot.colour, colour, weight * strength);
     spot.height += weight * height / radius;
@@ -357,6 +364,8 @@ std::unique_ptr<Layer> Layer::Make(const Json& d, uint32_t seed) {
         return std::make_unique<Bands>(d);
     if (d.contains("wind"))
         return std::make_unique<Wind>(d, seed);
+    if (d.contains("calm"))
+        return std::make_unique<Calm>();
     if (d.contains("vortex"))
         return std::make_unique<Vortex>(d);
     if (d.contains("rings"))

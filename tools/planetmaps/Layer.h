@@ -37,7 +37,8 @@ struct Paint {
     bool coloured;
     Engine::Vector3 colour;
     float strength;
-    float height;  // km
+    float height;             // km
+    float grain, grainScale;  // How much fine mottles thin the paint out, and how many there are
 };
 
 float Number(const Json& description, const char* name, float absent);
