@@ -5,6 +5,8 @@
 #include <cmath>
 #include <limits>
 
+#include "foundation/Spline.h"
+
 using namespace Corvane::MathLib;
 
 namespace {
@@ -87,4 +89,15 @@ TEST(SplineD, AnswersStrangeStepsAndTimes) {
     spline.SetStep(2);
     spline.SetHashLimit(0);
     EXPECT_EQ(spline.GetValue(0.5), Parabola(0.5));
+}
+
+TEST(Spline, FollowsAFunctionInSinglePrecision) {
+    const auto circle = [](double t) {
+        return Engine::Vector3{static_cast<float>(std::cos(t)), static_cast<float>(std::sin(t)), 1};
+    };
+    Spline spline;
+    spline.CalcVal = circle;
+    spline.SetStep(1);
+    for (double t = -5; t < 5; t += 0.0137)
+        EXPECT_LT(Engine::Vector3::Distance(spline.GetValue(t), circle(t)), 0.02f) << t;
 }
