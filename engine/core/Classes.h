@@ -155,7 +155,10 @@ struct ClassAccess {
     }
     template <class T>
     static Object* Make() {
-        return new T();
+        if constexpr (std::is_base_of_v<Component, T>)
+            return T::Prepare(new T());
+        else
+            return new T();
     }
     template <class T>
     static constexpr bool HasBase = requires {

@@ -75,6 +75,13 @@ public:
 
     /// Whether the class overrides this hook.
     bool Overrides(Hook hook) const { return (hooks_ & HookSet(hook)) != 0; }
+    /// Finds out which hooks T overrides. Whoever makes a component does this; `Node::Add` and the
+    /// class registry do.
+    template <class T>
+    static T* Prepare(T* component) {
+        static_cast<Component*>(component)->hooks_ = HooksOf<T>();
+        return component;
+    }
 
 private:
     friend class Node;

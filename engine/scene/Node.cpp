@@ -478,15 +478,39 @@ bool Node::VisitAll(const std::function<bool(Component&)>& visitor) {
 
 // --- Components ---
 
-Component* Node::Adopt(Component* component, HookSet hooks, bool passErrors) {
+Component* Node::Adopt(Component* component, const ClassInfo* info, bool passErrors) {
     component->node_ = this;
-    component->hooks_ = hooks;
+    if (info) {
+        component->setupOrder_ = info->SetupOrder();
+        component->frameOrder_ = info->FrameOrder();
+    }
     components_.push_back(component);
     Life& life = Life::Current();
     if (GetScene())
         life.Enlist(*component);
     life.Wake(*component, passErrors);
     return component;
+}
+
+Component* Node::Adopt(const ClassInfo& info, bool passErrors) {
+    if (!info.IsComponent())
+        throw ArgumentError(info.FullName() + " is no component");
+    return Adopt(static_cast<Component*>(info.Make()), &info, passErrors);
+}
+
+Component* Node::Add(const ClassInfo& info) {
+    return Adopt(info, false);
+}
+
+Component* Node::AddOrThrow(const ClassInfo& info) {
+    const std::size_t count = components_.size();
+    try {
+        return Adopt(info, true);
+    } catch (...) {
+        if (components_.size() > count)
+            DestroyNow(components_[count]);
+        throw;
+    }
 }
 
 }  // namespace Engine

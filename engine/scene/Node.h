@@ -7,6 +7,7 @@
 #include <typeinfo>
 #include <vector>
 
+#include "engine/core/Classes.h"
 #include "engine/core/Object.h"
 #include "engine/core/Ref.h"
 #include "engine/math/Matrix4x4.h"
@@ -16,7 +17,6 @@
 
 namespace Engine {
 
-struct ClassInfo;
 class Scene;
 
 /// A place in the world before it is rounded: scenes reach 1e12 units.
@@ -143,7 +143,8 @@ private:
     ~Node() override = default;
     void Kill(bool now) override;
 
-    Component* Adopt(Component* component, HookSet hooks, bool passErrors = false);
+    Component* Adopt(Component* component, const ClassInfo* info, bool passErrors = false);
+    Component* Adopt(const ClassInfo& info, bool passErrors);
     static bool VisitComponents(const Node& node, bool withInactive,
                                 const std::function<bool(Component&)>& visitor);
     static bool VisitAll(const std::function<bool(Component&)>& visitor);
@@ -193,7 +194,7 @@ private:
 template <class T>
 T* Node::Add() {
     T* component = new T;
-    Adopt(component, HooksOf<T>());
+    Adopt(Component::Prepare(component), Classes::Nearest<T>());
     return component;
 }
 
