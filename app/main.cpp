@@ -1,5 +1,5 @@
-#include <cstdio>
+#include "engine/runtime/Runtime.h"
 
-int main() {
-    std::puts("Kelvara 2");
+int main(int argc, char** argv) {
+    return Engine::Runtime(Engine::ParseOptions(argc, argv)).Run();
 }

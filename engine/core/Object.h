@@ -34,7 +34,7 @@ public:
 
     /// Unique in this process, never used again.
     int32_t InstanceId() const { return id_; }
-    const std::string& Name() const { return name_; }
+    virtual const std::string& Name() const { return name_; }
     virtual void SetName(std::string name) { name_ = std::move(name); }
     /// Kept for callers; without effect.
     int Flags() const { return flags_; }

@@ -3,6 +3,8 @@
 #include <mutex>
 #include <vector>
 
+#include "engine/runtime/Runtime.h"
+
 namespace Engine::Application {
 
 namespace {
@@ -18,6 +20,25 @@ ResetActions& Resets() {
 }
 
 }  // namespace
+
+void Quit() {
+    if (Runtime* runtime = Runtime::Current())
+        runtime->Quit();
+}
+
+Event<bool>& Paused() {
+    static Event<bool> event;
+    static const bool reset = (OnReset([] { event.Clear(); }), true);
+    (void)reset;
+    return event;
+}
+
+Event<std::string>& LowMemory() {
+    static Event<std::string> event;
+    static const bool reset = (OnReset([] { event.Clear(); }), true);
+    (void)reset;
+    return event;
+}
 
 void OnReset(std::function<void()> action) {
     const std::scoped_lock lock(Resets().mutex);

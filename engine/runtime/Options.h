@@ -1,13 +1,12 @@
 #pragma once
 
-#include <chrono>
 #include <optional>
 #include <string>
 #include <string_view>
 #include <utility>
 #include <vector>
 
-#include "engine/runtime/Application.h"
+#include "engine/culture/DateTime.h"
 #include "engine/runtime/DeviceProfile.h"
 
 namespace Engine {
@@ -35,7 +34,7 @@ struct Options {
     std::optional<int> quality;
 
     /// The clock starts there.
-    std::optional<std::chrono::sys_seconds> now;
+    std::optional<DateTime> now;
     /// Every frame takes exactly these seconds, and none waits for the real clock.
     std::optional<double> frameTime;
     std::string script;
@@ -44,9 +43,6 @@ struct Options {
     /// The link that opened the program.
     std::string link;
     bool windowed = false;
-
-    /// Only for tests and tools; the program takes them from the environment.
-    Application::Folders folders;
 
     /// Arguments without the program's name. An ArgumentError says what is allowed.
     static Options Parse(const std::vector<std::string>& arguments);

@@ -10,12 +10,12 @@ namespace Engine {
 /// Places where other modules of the engine join each frame; the numbers are the steps of a frame
 /// as the README lists them.
 enum class FrameStep {
-    Events = 0,    // the window's; also while paused
-    Loads = 1,     // after finished operations have reported
-    Input = 2,     //
-    Cameras = 8,   //
-    Gui = 9,       //
-    Present = 11,  // before the wait for the target frame rate
+    Events = 0,  // the window's; also while paused
+    Loads = 1,   // after finished operations have reported
+    Input = 2,
+    Cameras = 8,
+    Gui = 9,  // after the OnGui hooks
+    Present = 11,
 };
 
 /// The layer from its start to its end. One lives at a time, but a process may start and end it
@@ -53,6 +53,8 @@ public:
     static bool AtStart(std::function<void(const Options&)> action);
 
 private:
+    void WaitForNextFrame();
+
     struct State;
     std::unique_ptr<State> state_;
 };

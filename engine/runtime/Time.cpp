@@ -1,9 +1,17 @@
 #include "engine/runtime/Time.h"
 
 #include "engine/runtime/Application.h"
+#include "engine/runtime/Clock.h"
 #include "engine/runtime/TimeState.h"
 
 namespace Engine {
+
+namespace {
+
+// Sum of the fixed frame times; worker threads read the clock too.
+std::atomic<double> fixedSum = 0;
+
+}  // namespace
 
 // --- TimeState ---
 
@@ -14,16 +22,12 @@ TimeState& TimeState::Current() {
     return state;
 }
 
-std::chrono::sys_time<std::chrono::microseconds> TimeState::SystemNow() {
-    return std::chrono::floor<std::chrono::microseconds>(std::chrono::system_clock::now());
-}
-
-void TimeState::Begin(std::optional<std::chrono::sys_seconds> now,
-                      std::optional<double> frameTime) {
+void TimeState::Begin(std::optional<DateTime> now, std::optional<double> frameTime) {
     *this = TimeState();
+    fixedSum = 0;
     frameTime_ = frameTime;
     if (now)
-        clockStart_ = *now;
+        clockStart_ = now->ToUtc();
 }
 
 void TimeState::BeginFrame() {
@@ -31,7 +35,7 @@ void TimeState::BeginFrame() {
     unscaledDelta_ = frameTime_.value_or(std::chrono::duration<double>(now - lastFrame_).count());
     lastFrame_ = now;
     if (frameTime_)
-        fixedSum_ += *frameTime_;
+        fixedSum = fixedSum + *frameTime_;
     delta_ = unscaledDelta_ * scale;
     now_ += delta_;
     ++frame_;
@@ -42,12 +46,13 @@ void TimeState::SkipPause() {
 }
 
 double TimeState::Real() const {
-    return frameTime_ ? fixedSum_ : std::chrono::duration<double>(Steady::now() - start_).count();
+    return frameTime_ ? fixedSum.load()
+                      : std::chrono::duration<double>(Steady::now() - start_).count();
 }
 
-std::chrono::sys_time<std::chrono::microseconds> TimeState::UtcNow() const {
-    return clockStart_ + std::chrono::round<std::chrono::microseconds>(
-                             std::chrono::duration<double>(Real()));
+DateTime TimeState::UtcNow() const {
+    return clockStart_ +
+           std::chrono::duration_cast<DateTime::Duration>(std::chrono::duration<double>(Real()));
 }
 
 // --- Time ---
@@ -95,5 +100,15 @@ void SetTargetFrameRate(int rate) {
 }
 
 }  // namespace Time
+
+// --- Clock ---
+
+DateTime Clock::UtcNow() {
+    return TimeState::Current().UtcNow();
+}
+
+DateTime Clock::LocalNow() {
+    return UtcNow().ToLocal();
+}
 
 }  // namespace Engine

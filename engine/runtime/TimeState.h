@@ -3,6 +3,8 @@
 #include <chrono>
 #include <optional>
 
+#include "engine/culture/DateTime.h"
+
 namespace Engine {
 
 /// What stands behind `Time` and `Clock`. The runtime moves it on; others only read.
@@ -11,7 +13,7 @@ public:
     static TimeState& Current();
 
     /// `now`: what the clock shows at this moment; `frameTime`: fixed seconds for every frame.
-    void Begin(std::optional<std::chrono::sys_seconds> now, std::optional<double> frameTime);
+    void Begin(std::optional<DateTime> now, std::optional<double> frameTime);
     void BeginFrame();
     /// The time until now belongs to no frame.
     void SkipPause();
@@ -19,7 +21,7 @@ public:
 
     /// Seconds since `Begin`; with a fixed frame time, the sum of these.
     double Real() const;
-    std::chrono::sys_time<std::chrono::microseconds> UtcNow() const;
+    DateTime UtcNow() const;
     bool IsFixed() const { return frameTime_.has_value(); }
 
     float scale = 1;
@@ -37,14 +39,12 @@ private:
     std::optional<double> frameTime_;
     Steady::time_point start_ = Steady::now();
     Steady::time_point lastFrame_ = start_;
-    std::chrono::sys_time<std::chrono::microseconds> clockStart_ = SystemNow();
-    static std::chrono::sys_time<std::chrono::microseconds> SystemNow();
+    DateTime clockStart_ = DateTime::From(std::chrono::system_clock::now());
 
     int frame_ = 0;
     double delta_ = 0;
     double unscaledDelta_ = 0;
     double now_ = 0;
-    double fixedSum_ = 0;
     double sceneLoad_ = 0;
 };
 

@@ -1,5 +1,6 @@
 #include "engine/scene/Component.h"
 
+#include "engine/core/Log.h"
 #include "engine/runtime/RoutineScheduler.h"
 #include "engine/scene/Life.h"
 #include "engine/scene/Node.h"
