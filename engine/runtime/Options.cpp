@@ -90,6 +90,12 @@ void SetClock(Options& options, const std::string& value) {
     options.clock24 = value == "24";
 }
 
+void SetAudio(Options& options, const std::string& value) {
+    if (value != "on" && value != "silent")
+        throw FormatError("unknown");
+    options.silent = value == "silent";
+}
+
 void SetNow(Options& options, const std::string& value) {
     options.now = DateTime::Parse(value);
     if (!options.now)
@@ -127,6 +133,9 @@ constexpr OptionRow Rows[] = {
     {"now", "2026-03-01T12:00:00Z", "what the clock shows at the start", SetNow},
     {"frame-time", "SECONDS", "every frame takes exactly this long; nothing waits for real time",
      [](Options& o, const std::string& v) { o.frameTime = ParsePositive<double>(v); }},
+    {"audio", "on|silent", "whether sounds are heard", SetAudio},
+    {"offline", nullptr, "behaves as without any network",
+     [](Options& o, const std::string&) { o.offline = true; }},
     {"script", "FILE", "drives the program, see README.md",
      [](Options& o, const std::string& v) { o.script = v; }},
     {"seed", "N", "start of the random numbers",

@@ -37,6 +37,10 @@ struct Options {
     std::optional<DateTime> now;
     /// Every frame takes exactly these seconds, and none waits for the real clock.
     std::optional<double> frameTime;
+    /// No request reaches the network.
+    bool offline = false;
+    /// Sounds take their time, but aren't heard.
+    bool silent = false;
     std::string script;
     std::optional<int> seed;
     std::vector<std::pair<std::string, std::string>> settings;

@@ -210,6 +210,8 @@ Behaviour ParseBehaviour(const std::string& query) {
             behaviour.ignoreRange = true;
         else if (name == "noetag")
             behaviour.noTag = true;
+        else if (name == "notype")
+            behaviour.noType = true;
         else if (name == "gzip")
             behaviour.gzip = true;
         else if (name == "chunked")
@@ -384,7 +386,8 @@ private:
         for (const auto& [name, value] : answer.headers)
             add(name.c_str(), value);
         if (!bodiless) {
-            add("Content-Type", behaviour.type.value_or(answer.type));
+            if (!behaviour.noType)
+                add("Content-Type", behaviour.type.empty() ? answer.type : behaviour.type);
             const std::int64_t length = behaviour.length.value_or(answer.body.size);
             if (behaviour.chunked)
                 add("Transfer-Encoding", "chunked");

@@ -52,10 +52,11 @@ public:
         std::optional<std::int64_t> stall{};   // sends no more after so many bytes, but stays open
         std::chrono::milliseconds delay{0};    // before the answer
         std::optional<std::int64_t> rate{};    // bytes a second
-        std::optional<std::string> type{};     // another content type; empty: none
+        std::string type{};                    // instead of the usual one
         std::optional<std::int64_t> length{};  // another length than the true one; below 0: none
         bool ignoreRange = false;
         bool noTag = false;
+        bool noType = false;
         bool gzip = false;  // when the request allows it
         bool chunked = false;
         bool refuse = false;  // hangs up instead of answering
