@@ -326,7 +326,7 @@ private:
 
 /// A struct with ENGINE_CLASS and ENGINE_REGISTER: an object with its fields as members.
 template <class V>
-requires std::is_class_v<V> &&(!std::is_base_of_v<Object, V>)struct FieldType<V> {
+requires std::is_class_v<V> &&(!std::is_base_of_v<Object, V>)&&(!FileValue<V>)struct FieldType<V> {
     static void Read(V& record, const Json& value, FieldReader& reader) {
         if (!value.is_object())
             ThrowUnexpected("an object with fields", value);
