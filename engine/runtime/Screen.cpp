@@ -13,7 +13,6 @@ struct State {
     ScreenOrientation orientation = ScreenOrientation::AutoRotation;
     Rotations rotations;
     int sleepTimeout = SystemSleep;
-    bool fullscreen = false;
 };
 
 State& Shared() {
@@ -57,14 +56,6 @@ void SetOrientation(ScreenOrientation orientation) {
 
 Rotations& AllowedRotations() {
     return Shared().rotations;
-}
-
-bool Fullscreen() {
-    return Shared().fullscreen;
-}
-
-void SetFullscreen(bool fullscreen) {
-    Shared().fullscreen = fullscreen;
 }
 
 int SleepTimeout() {

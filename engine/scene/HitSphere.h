@@ -1,0 +1,33 @@
+#pragma once
+
+#include <limits>
+
+#include "engine/core/Classes.h"
+#include "engine/math/Vector3.h"
+#include "engine/scene/Component.h"
+#include "engine/scene/Node.h"
+
+namespace Engine {
+
+/// A ball that rays hit. It moves and grows with its node.
+class HitSphere : public Component {
+    ENGINE_CLASS(HitSphere)
+
+public:
+    Vector3 Center;
+    float Radius = 0.5f;
+
+    /// The node of the first sphere on the ray; null when there is none within the distance. A
+    /// sphere in which the ray begins isn't hit. The direction may have any length.
+    static Node* Cast(const DoubleVector& origin, const DoubleVector& direction,
+                      double maxDistance = std::numeric_limits<double>::infinity());
+
+    void OnEnable() override;
+    void OnDisable() override;
+
+private:
+    /// How far along the ray it is hit; infinitely far when it isn't. `direction` has length 1.
+    double Hit(const DoubleVector& origin, const DoubleVector& direction) const;
+};
+
+}  // namespace Engine
