@@ -48,9 +48,13 @@ double LocalMidnight(int year, int month, const AstronomyTimeZoneInfo& zone) {
 
 }  // namespace
 
-DateTime UtcNow() { return DateTime::From(std::chrono::system_clock::now()); }
+DateTime UtcNow() {
+    return DateTime::From(std::chrono::system_clock::now());
+}
 
-double GetNowJD() { return UTCtoJD(UtcNow()); }
+double GetNowJD() {
+    return UTCtoJD(UtcNow());
+}
 
 double UTCtoJD(const DateTime& time) {
     const int Y = time.Year(), M = time.Month(), D = time.Day();
@@ -78,7 +82,7 @@ DateTime JDToUTC(double jd) {
         return UtcTime(jd);  // which tells what is wrong
     const double a = std::floor(jd);
     double b = a;
-    if (a >= 2299161) {
+    if (jd >= 2299160.5) {  // 15 October 1582
         const double alpha = std::floor((a - 1867216 - 0.25) / 36524.25);
         b = a + 1 + alpha - std::floor(0.25 * alpha);
     }
@@ -113,7 +117,9 @@ DateTime UtcTime(double jd) {
     return MakeUtc(year, d.month, d.day, d.hour, d.minute, CivilSecond(d.seconds));
 }
 
-int CivilSecond(double seconds) { return std::min(static_cast<int>(seconds), 59); }
+int CivilSecond(double seconds) {
+    return std::min(static_cast<int>(seconds), 59);
+}
 
 float LocalZoneHour(double jd, const AstronomyTimeZoneInfo& zone) {
     const auto minutes =
@@ -154,7 +160,9 @@ double StartOfDay(double jd, double timeShift) {
     return std::floor(jd + 0.5) - 0.5 + k - timeShift;
 }
 
-double StartOfToday() { return StartOfDay(GetNowJD()); }
+double StartOfToday() {
+    return StartOfDay(GetNowJD());
+}
 
 int GetNowHour() {
     const double now = GetNowJD();
@@ -170,14 +178,24 @@ double AddRoundInterval(double jd, int years, int months) {
     return static_cast<double>(d);
 }
 
-double ConvertToUnixTimestamp(const DateTime& time) { return std::floor(time.UnixSeconds()); }
+double ConvertToUnixTimestamp(const DateTime& time) {
+    return std::floor(time.UnixSeconds());
+}
 
-DateTime ConvertFromUnixTimestamp(double seconds) { return DateTime::FromUnix(seconds); }
+DateTime ConvertFromUnixTimestamp(double seconds) {
+    return DateTime::FromUnix(seconds);
+}
 
-std::string CurrentTimeZoneName() { return Engine::TimeZone::Device().Name(); }
+std::string CurrentTimeZoneName() {
+    return Engine::TimeZone::Device().Name();
+}
 
-double GetNowJD_Old() { return AstroDate::UTCtoTDB(UtcNow()); }
+double GetNowJD_Old() {
+    return AstroDate::UTCtoTDB(UtcNow());
+}
 
-DateTime LocalDate_Old(double jd) { return AddHours(UtcTime(jd), LocalZoneHour(jd)); }
+DateTime LocalDate_Old(double jd) {
+    return AddHours(UtcTime(jd), LocalZoneHour(jd));
+}
 
 }  // namespace Corvane::TimeUtils

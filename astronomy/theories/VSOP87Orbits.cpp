@@ -1,0 +1,86 @@
+#include "astronomy/theories/VSOP87Orbits.h"
+
+#include <cmath>
+
+#include "astronomy/frames/AstroConstants.h"
+#include "astronomy/orbits/MixedOrbit.h"
+
+namespace Corvane::Astronomy::Planets::Theories {
+
+using MathLib::Vector3D;
+
+namespace {
+
+double SumPowers(VSOPSeriesList series, double t) {
+    double sum = 0, power = 1;
+    for (const VSOPSeries& one : series) {
+        sum += power * VSOP87Orbits::SumSeries(one, t);
+        power *= t;
+    }
+    return sum;
+}
+
+double Millennia(double jd) {
+    return (jd - AstroConstants::J2000) / 365250;
+}
+
+struct Planet {
+    std::string_view name;
+    const VSOPSeriesList &L, &B, &R;
+    double years, boundingRadius;  // Julian years, km
+};
+
+const Planet ThePlanets[] = {
+    {"vsop87-mercury", VSOP87OrbitsMercury::mercury_L, VSOP87OrbitsMercury::mercury_B,
+     VSOP87OrbitsMercury::mercury_R, 0.2408, 60e6},
+    {"vsop87-venus", VSOP87OrbitsVenus::venus_L, VSOP87OrbitsVenus::venus_B,
+     VSOP87OrbitsVenus::venus_R, 0.6152, 100e6},
+    {"vsop87-earth", VSOP87OrbitsEarth::earth_L, VSOP87OrbitsEarth::earth_B,
+     VSOP87OrbitsEarth::earth_R, 1, 160e6},
+    {"vsop87-mars", VSOP87OrbitsMars::mars_L, VSOP87OrbitsMars::mars_B, VSOP87OrbitsMars::mars_R,
+     1.8809, 240e6},
+    {"vsop87-jupiter", VSOP87OrbitsJupiter::jupiter_L, VSOP87OrbitsJupiter::jupiter_B,
+     VSOP87OrbitsJupiter::jupiter_R, 11.86, 800e6},
+    {"vsop87-saturn", VSOP87OrbitsSaturn::saturn_L, VSOP87OrbitsSaturn::saturn_B,
+     VSOP87OrbitsSaturn::saturn_R, 29.4577, 1500e6},
+    {"vsop87-uranus", VSOP87OrbitsUranus::uranus_L, VSOP87OrbitsUranus::uranus_B,
+     VSOP87OrbitsUranus::uranus_R, 84.0139, 3000e6},
+    {"vsop87-neptune", VSOP87OrbitsNeptune::neptune_L, VSOP87OrbitsNeptune::neptune_B,
+     VSOP87OrbitsNeptune::neptune_R, 164.793, 4700e6},
+};
+
+}  // namespace
+
+double VSOP87Orbits::SumSeries(const VSOPSeries& series, double t) {
+    const double* term = series.terms.data();
+    double sum = 0;
+    for (size_t count = series.terms.size() / 3; count > 0; --count, term += 3)
+        sum += term[0] * std::cos(term[1] + term[2] * t);
+    return sum;
+}
+
+Vector3D VSOP87Orbit::computePosition(double jd) {
+    const double t = Millennia(jd);
+    const double L = SumPowers(vsL_, t), B = SumPowers(vsB_, t);
+    const double r = SumPowers(vsR_, t) * AstroConstants::KmPerAu;
+    return {r * std::cos(B) * std::cos(L), r * std::sin(B), -r * std::cos(B) * std::sin(L)};
+}
+
+Vector3D VSOP87OrbitRect::computePosition(double jd) {
+    const double t = Millennia(jd);
+    return Vector3D(SumPowers(vsX_, t), SumPowers(vsZ_, t), -SumPowers(vsY_, t)) *
+           AstroConstants::KmPerAu;
+}
+
+std::unique_ptr<Orbit> VSOP87Orbits::CreateVSOP87Orbit(std::string_view name) {
+    for (const Planet& planet : ThePlanets)
+        if (planet.name == name)
+            return std::make_unique<MixedOrbit>(
+                std::make_unique<VSOP87Orbit>(planet.L, planet.B, planet.R, planet.years * 365.25,
+                                              planet.boundingRadius),
+                AstroConstants::YearToJD(-4000), AstroConstants::YearToJD(4000),
+                AstroConstants::SolarMass);
+    return nullptr;
+}
+
+}  // namespace Corvane::Astronomy::Planets::Theories
