@@ -1,0 +1,1 @@
+kelvara_program(planets tools/ephemerides/planets DEPENDS engine foundation astronomy)
