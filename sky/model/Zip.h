@@ -1,0 +1,20 @@
+#pragma once
+
+#include <filesystem>
+
+/// Unpacks archives. Everything runs on the calling thread, whichever it is, and throws an IoError
+/// that names the file and the reason.
+namespace Corvane::Zip {
+
+/// Unpacks one gzip file. Without a source nothing happens.
+void UnzipFile(const std::filesystem::path& srcFile, const std::filesystem::path& dstFile);
+
+/// Unpacks the files of a zip archive, with their folders. Left out are names with ".ini" in them
+/// and those that lead out of the folder. What was written before an error stays.
+void ExtractFiles(const std::filesystem::path& zipPathAndFile,
+                  const std::filesystem::path& outputFolder);
+
+/// Whether every entry fits its checksum. What can't be opened as a zip archive throws.
+bool TestArchive(const std::filesystem::path& zipPathAndFile);
+
+}  // namespace Corvane::Zip
