@@ -1,6 +1,8 @@
 #include "astronomy/theories/VSOP87Orbits.h"
 
 #include <cmath>
+#include <cstdint>
+#include <numbers>
 
 #include "astronomy/frames/AstroConstants.h"
 #include "astronomy/orbits/MixedOrbit.h"
@@ -10,6 +12,28 @@ namespace Corvane::Astronomy::Planets::Theories {
 using MathLib::Vector3D;
 
 namespace {
+
+// Cosines are nearly all that a position costs; two at a time take half as long as std::cos.
+typedef double Pair __attribute__((vector_size(16)));
+typedef int64_t PairBits __attribute__((vector_size(16)));
+
+/// To the last digit or two for angles below 10⁷ radians.
+inline Pair Cosine(Pair x) {
+    // Added to a number, this rounds it to a whole one, whose lowest bit is the sum's lowest bit.
+    constexpr double Rounder = 0x1.8p52;
+    // π in two parts, the first so short that its multiples are exact.
+    constexpr double PiHigh = 0x1.921fb54p+1, PiLow = 0x1.10b4611a62633p-29;
+    const Pair shifted = x * (1 / std::numbers::pi) + Rounder, halfTurns = shifted - Rounder;
+    const Pair r = (x - halfTurns * PiHigh) - halfTurns * PiLow;
+
+    // The power series of the cosine within ±π/2; odd half turns change the sign.
+    const Pair z = r * r;
+    Pair c = z * (1 / 2432902008176640000.0) - 1 / 6402373705728000.0;
+    for (const double factorial : {20922789888000.0, -87178291200.0, 479001600.0, -3628800.0,
+                                   40320.0, -720.0, 24.0, -2.0, 1.0})
+        c = c * z + 1 / factorial;
+    return (Pair)((PairBits)c ^ ((PairBits)shifted << 63));
+}
 
 double SumPowers(VSOPSeriesList series, double t) {
     double sum = 0, power = 1;
@@ -53,8 +77,14 @@ const Planet ThePlanets[] = {
 
 double VSOP87Orbits::SumSeries(const VSOPSeries& series, double t) {
     const double* term = series.terms.data();
+    size_t left = series.terms.size() / 3;
     double sum = 0;
-    for (size_t count = series.terms.size() / 3; count > 0; --count, term += 3)
+    for (; left >= 2; left -= 2, term += 6) {
+        const Pair c = Cosine(Pair{term[1], term[4]} + Pair{term[2], term[5]} * t);
+        sum += term[0] * c[0];
+        sum += term[3] * c[1];
+    }
+    if (left == 1)
         sum += term[0] * std::cos(term[1] + term[2] * t);
     return sum;
 }
