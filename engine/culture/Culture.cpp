@@ -268,6 +268,11 @@ std::string Culture::FormatDate(const DateTime& time, std::string_view pattern) 
     return ToUtf8(text);
 }
 
+bool Culture::Has24HourClock() const {
+    const std::string afternoon = FormatDate(DateTime(2000, 1, 1, 15, 0, 0), "t");
+    return afternoon.find("15") != afternoon.npos;
+}
+
 int Culture::Compare(std::string_view a, std::string_view b) const {
     UErrorCode error = U_ZERO_ERROR;
     const int result = DataOf(name_).collator->compareUTF8(

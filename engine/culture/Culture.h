@@ -43,6 +43,9 @@ public:
     /// rest, and what stands in quotation marks, is written as it is.
     std::string FormatDate(const DateTime& time, std::string_view pattern) const;
 
+    /// Whether people write 15:06 and not 3:06 PM.
+    bool Has24HourClock() const;
+
     /// Below, at or above 0, as a dictionary orders the words.
     int Compare(std::string_view a, std::string_view b) const;
     std::string ToUpper(std::string_view text) const;

@@ -3,6 +3,7 @@
 #include <mutex>
 #include <vector>
 
+#include "engine/bridge/Bridge.h"
 #include "engine/runtime/Runtime.h"
 
 namespace Engine::Application {
@@ -24,6 +25,10 @@ ResetActions& Resets() {
 void Quit() {
     if (Runtime* runtime = Runtime::Current())
         runtime->Quit();
+}
+
+void OpenUrl(const std::string& address) {
+    Bridge::Current().Addresses().Open(address);
 }
 
 Event<bool>& Paused() {

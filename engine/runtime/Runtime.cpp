@@ -9,6 +9,7 @@
 #include "engine/core/ThreadPool.h"
 #include "engine/runtime/Application.h"
 #include "engine/runtime/AsyncOperation.h"
+#include "engine/runtime/Preferences.h"
 #include "engine/runtime/RoutineScheduler.h"
 #include "engine/runtime/Settings.h"
 #include "engine/runtime/TimeState.h"
@@ -94,6 +95,7 @@ Runtime::Runtime(const Options& options) : state_(std::make_unique<State>()) {
 Runtime::~Runtime() {
     state_->running = false;
     Life::Current().End();
+    Preferences::Save();
     ThreadPool::Join();
     Application::RunResetActions();
     Object::FreeReleased();
@@ -167,6 +169,8 @@ void Runtime::SetPaused(bool paused) {
     TimeState::Current().SkipPause();
     Life::Current().Pause(paused);
     Application::Paused().Raise(paused);
+    if (paused)
+        Preferences::Save();
 }
 
 bool Runtime::Paused() const {

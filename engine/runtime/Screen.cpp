@@ -13,6 +13,7 @@ struct State {
     ScreenOrientation orientation = ScreenOrientation::AutoRotation;
     Rotations rotations;
     int sleepTimeout = SystemSleep;
+    bool fullscreen = false;
 };
 
 State& Shared() {
@@ -56,6 +57,14 @@ void SetOrientation(ScreenOrientation orientation) {
 
 Rotations& AllowedRotations() {
     return Shared().rotations;
+}
+
+bool Fullscreen() {
+    return Shared().fullscreen;
+}
+
+void SetFullscreen(bool fullscreen) {
+    Shared().fullscreen = fullscreen;
 }
 
 int SleepTimeout() {

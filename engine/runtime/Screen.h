@@ -35,6 +35,10 @@ struct Rotations {
 };
 Rotations& AllowedRotations();
 
+/// What the program wishes; the window follows, unless it was told to stay one.
+bool Fullscreen();
+void SetFullscreen(bool fullscreen);
+
 /// Seconds until the screen saver may start, or one of these two.
 constexpr int NeverSleep = -1;
 constexpr int SystemSleep = -2;

@@ -5,6 +5,7 @@
 #include "engine/core/Log.h"
 #include "engine/runtime/Application.h"
 #include "engine/runtime/Files.h"
+#include "engine/runtime/Runtime.h"
 #include "tests/support/TemporaryFolder.h"
 
 namespace Engine {
@@ -67,6 +68,17 @@ TEST_F(PreferencesTest, SurviveAStopBetweenWritingAndRenaming) {
     Files::WriteAtomically(File().string() + ".1-1.tmp", "{\"a\": 2");
     Restart();
     EXPECT_EQ(Preferences::GetInt("a"), 1);
+}
+
+TEST_F(PreferencesTest, AreWrittenAtAPauseAndAtTheEnd) {
+    {
+        Runtime runtime;
+        Preferences::SetInt("a", 1);
+        runtime.SetPaused(true);
+        EXPECT_NE(Files::Read(File()).find("\"a\": 1"), std::string::npos);
+        Preferences::SetInt("a", 2);
+    }
+    EXPECT_NE(Files::Read(File()).find("\"a\": 2"), std::string::npos);
 }
 
 TEST_F(PreferencesTest, ReportAFolderThatCantBeWritten) {

@@ -1,0 +1,16 @@
+#pragma once
+
+#include <string>
+
+namespace Engine::Android {
+
+/// Web and mail addresses, opened with the desktop's own programs.
+class Addresses {
+public:
+    virtual ~Addresses() = default;
+
+    /// Takes http, https and mailto; others are refused with a log line. False when it didn't work.
+    virtual bool Open(const std::string& address);
+};
+
+}  // namespace Engine::Android
