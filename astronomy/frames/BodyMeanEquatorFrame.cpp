@@ -2,13 +2,17 @@
 
 #include "astronomy/motion/IBodyMath.h"
 #include "engine/core/Log.h"
+#include "foundation/LaterServices.h"
 
 namespace Corvane::Astronomy {
 
 BodyMeanEquatorFrame::BodyMeanEquatorFrame(std::shared_ptr<IBodyMath> equatorObject)
     : equatorObject_(std::move(equatorObject)) {
-    if (!equatorObject_)
-        Engine::Log::Error("BodyMeanEquatorFrame.ctor.Null equatorObject");
+    if (!equatorObject_) {
+        const std::string message = "BodyMeanEquatorFrame.ctor.Null equatorObject";
+        LaterServices::Current().CrashLog(message);
+        Engine::Log::Error(message);
+    }
 }
 
 BodyMeanEquatorFrame::BodyMeanEquatorFrame(std::shared_ptr<IBodyMath> equatorObject,

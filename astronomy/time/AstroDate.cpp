@@ -7,6 +7,7 @@
 
 #include "astronomy/time/TimeUtils.h"
 #include "engine/core/Errors.h"
+#include "engine/runtime/Clock.h"
 
 namespace Corvane::Astronomy {
 namespace {
@@ -81,11 +82,13 @@ double AstroDate::UTCtoTAI(const Engine::DateTime& time) {
     const double midnight(AstroDate(time.Year(), time.Month(), time.Day()));
     const int leap = LeapSecondsAt(midnight);
     const float milliseconds = static_cast<float>(time.Millisecond()) / 1000;
-    return midnight +
-           secsToDays(3600 * time.Hour() + 60 * time.Minute() + time.Second() + milliseconds + leap);
+    return midnight + secsToDays(3600 * time.Hour() + 60 * time.Minute() + time.Second() +
+                                 milliseconds + leap);
 }
 
-double AstroDate::JDtoTAI(double jd) { return jd + secsToDays(LeapSecondsAt(jd)); }
+double AstroDate::JDtoTAI(double jd) {
+    return jd + secsToDays(LeapSecondsAt(jd));
+}
 
 AstroDate AstroDate::TAItoUTC(double tai) {
     int leap = LeapSeconds[0].seconds, inserted = 0;
@@ -109,7 +112,7 @@ double AstroDate::TDBcorrection(double tdb) {
 }
 
 double AstroDate::JDShiftFromUTCToLocal() {
-    const Engine::DateTime now = TimeUtils::UtcNow();
+    const Engine::DateTime now = Engine::Clock::UtcNow();
     return UTCtoTDB(now.ToLocal()) - UTCtoTDB(now);
 }
 

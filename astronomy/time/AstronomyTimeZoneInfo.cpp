@@ -1,27 +1,41 @@
 #include "astronomy/time/AstronomyTimeZoneInfo.h"
 
+#include "astronomy/time/TimeUtils.h"
+#include "engine/bridge/Bridge.h"
+
 namespace Corvane {
 
 using Engine::TimeZone;
+using std::chrono::milliseconds;
 
 AstronomyTimeZoneInfo AstronomyTimeZoneInfo::Utc() {
-    return AstronomyTimeZoneInfo(TimeZone::Utc());
+    AstronomyTimeZoneInfo zone;
+    zone.timeZoneInfo_ = TimeZone::Utc();
+    return zone;
 }
 
 AstronomyTimeZoneInfo AstronomyTimeZoneInfo::Local() {
-    return AstronomyTimeZoneInfo(TimeZone::Device());
+    AstronomyTimeZoneInfo zone;
+    zone.timeZoneInfo_ = TimeZone::Device();
+    return zone;
 }
 
 AstronomyTimeZoneInfo AstronomyTimeZoneInfo::FindSystemTimeZoneById(const std::string& id) {
-    return AstronomyTimeZoneInfo(TimeZone::Find(id).value_or(TimeZone::Utc()));
+    AstronomyTimeZoneInfo zone;
+    zone.id_ = id;
+    return zone;
 }
 
-std::chrono::milliseconds AstronomyTimeZoneInfo::GetUtcOffset(const Engine::DateTime& time) const {
-    return zone_.OffsetAt(time);
+milliseconds AstronomyTimeZoneInfo::GetUtcOffset(const Engine::DateTime& time) const {
+    if (timeZoneInfo_)
+        return timeZoneInfo_->OffsetAt(time);
+    const auto moment = static_cast<int64_t>(1000 * TimeUtils::ConvertToUnixTimestamp(time));
+    return milliseconds(Engine::Bridge::Current().SystemInfo().ZoneOffset(id_, moment));
 }
 
-std::chrono::milliseconds AstronomyTimeZoneInfo::BaseUtcOffset() const {
-    return zone_.BaseOffset();
+milliseconds AstronomyTimeZoneInfo::BaseUtcOffset() const {
+    return timeZoneInfo_ ? timeZoneInfo_->BaseOffset()
+                         : milliseconds(Engine::Bridge::Current().SystemInfo().ZoneRawOffset(id_));
 }
 
 }  // namespace Corvane

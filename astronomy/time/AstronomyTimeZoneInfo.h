@@ -8,13 +8,12 @@
 
 namespace Corvane {
 
-/// A time zone, out of the platform's own data or asked for by name.
+/// A time zone: UTC, the device's own, or one that the device's system knows by name.
 class AstronomyTimeZoneInfo {
 public:
     static AstronomyTimeZoneInfo Utc();
-    /// The device's zone.
     static AstronomyTimeZoneInfo Local();
-    /// An unknown name gives UTC.
+    /// An unknown name counts as UTC.
     static AstronomyTimeZoneInfo FindSystemTimeZoneById(const std::string& id);
 
     std::chrono::milliseconds GetUtcOffset(const Engine::DateTime& time) const;
@@ -22,9 +21,8 @@ public:
     std::chrono::milliseconds BaseUtcOffset() const;
 
 private:
-    explicit AstronomyTimeZoneInfo(Engine::TimeZone zone) : zone_(std::move(zone)) {}
-
-    Engine::TimeZone zone_;
+    std::optional<Engine::TimeZone> timeZoneInfo_;
+    std::string id_;  // for the device's system, when there is no zone data
 };
 
 }  // namespace Corvane

@@ -5,8 +5,10 @@
 #include <cmath>
 
 #include "astronomy/time/AstroDate.h"
+#include "engine/bridge/Bridge.h"
 #include "engine/core/Errors.h"
 #include "engine/core/Log.h"
+#include "engine/runtime/Clock.h"
 #include "foundation/MathEx.h"
 
 namespace Corvane::TimeUtils {
@@ -48,12 +50,8 @@ double LocalMidnight(int year, int month, const AstronomyTimeZoneInfo& zone) {
 
 }  // namespace
 
-DateTime UtcNow() {
-    return DateTime::From(std::chrono::system_clock::now());
-}
-
 double GetNowJD() {
-    return UTCtoJD(UtcNow());
+    return UTCtoJD(Engine::Clock::UtcNow());
 }
 
 double UTCtoJD(const DateTime& time) {
@@ -187,11 +185,11 @@ DateTime ConvertFromUnixTimestamp(double seconds) {
 }
 
 std::string CurrentTimeZoneName() {
-    return Engine::TimeZone::Device().Name();
+    return Engine::Bridge::Current().SystemInfo().DefaultZone();
 }
 
 double GetNowJD_Old() {
-    return AstroDate::UTCtoTDB(UtcNow());
+    return AstroDate::UTCtoTDB(Engine::Clock::UtcNow());
 }
 
 DateTime LocalDate_Old(double jd) {

@@ -22,8 +22,7 @@ Engine::DateTime UtcTime(double jd);
 
 // In a time zone; the device's own unless another is given
 
-float LocalZoneHour(double jd,
-                    const AstronomyTimeZoneInfo& zone = AstronomyTimeZoneInfo::Local());
+float LocalZoneHour(double jd, const AstronomyTimeZoneInfo& zone = AstronomyTimeZoneInfo::Local());
 Engine::DateTime LocalDate(double jd,
                            const AstronomyTimeZoneInfo& zone = AstronomyTimeZoneInfo::Local());
 /// The true moment at which the local day began.
@@ -54,6 +53,5 @@ Engine::DateTime LocalDate_Old(double jd);
 
 /// Seconds as a civil date has them: an inserted leap second counts as the one before it.
 int CivilSecond(double seconds);
-Engine::DateTime UtcNow();
 
 }  // namespace Corvane::TimeUtils

@@ -201,6 +201,19 @@ TEST(ElementSeriesOrbits, StayNearTheFullTheories) {
     }
 }
 
+TEST(ElementSeriesOrbits, CloseTheirWayInTheirPeriod) {
+    const std::pair<const char*, std::shared_ptr<Orbit>> cases[] = {
+        {"Mercury", std::make_shared<MercuryOrbit>()}, {"Venus", std::make_shared<VenusOrbit>()},
+        {"Earth", std::make_shared<EarthOrbit>()},     {"Mars", std::make_shared<MarsOrbit>()},
+        {"Jupiter", std::make_shared<JupiterOrbit>()}, {"Saturn", std::make_shared<SaturnOrbit>()},
+        {"Uranus", std::make_shared<UranusOrbit>()}};
+    for (const auto& [name, orbit] : cases) {
+        const Vector3D start = orbit->positionAtTime(2451545);
+        const Vector3D end = orbit->positionAtTime(2451545 + orbit->getPeriod());
+        EXPECT_LT(Vector3D::Angle(start, end) / Degree, 1.3) << name;
+    }
+}
+
 TEST(ElementSeriesOrbits, MoonStaysNearTheFullTheory) {
     LunarOrbit moon;
     double worst = 0, worstDistance = 0;
