@@ -1,7 +1,10 @@
 #pragma once
 
+#include <functional>
 #include <string>
 #include <string_view>
+
+#include "engine/scene/Node.h"
 
 /// Small helpers that many areas share, in sections by what they touch.
 namespace Utils {
@@ -25,5 +28,26 @@ bool DeleteFileSafe(const std::string& path);
 bool MoveFileSafe(const std::string& srcPath, const std::string& dstPath);
 /// Nothing to do on this platform.
 void SetNoBackupFlag(const std::string& dstPath);
+
+// Trees of nodes. Main thread.
+
+void SetLayerRecursively(Engine::Node* obj, int newLayer);
+/// Depth first, each child before its own descendants, inactive ones too. Null when none has the
+/// name.
+Engine::Node* FindChildRecursively(const Engine::Node* tr, std::string_view name);
+/// The node first, then each child's tree.
+void UpdateTransformRecursively(Engine::Node* currentTransform,
+                                const std::function<void(Engine::Node&)>& transformAction);
+/// "/Root/Child/Name"
+std::string GetSceneObjectPath(const Engine::Node& node);
+/// On the first node of that name; null when there is none.
+template <class T>
+T* FindComponent(std::string_view name) {
+    const Engine::Node* node = Engine::Node::FindGlobal(name);
+    return node ? node->Get<T>() : nullptr;
+}
+
+/// Nobody listens on this platform.
+void PostNativeNotification(std::string_view name);
 
 }  // namespace Utils
