@@ -1,0 +1,78 @@
+#pragma once
+
+#include <atomic>
+#include <cstdint>
+#include <fstream>
+#include <functional>
+#include <memory>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/runtime/Routine.h"
+#include "engine/web/WebRequest.h"
+
+namespace Corvane {
+
+/// A large file that comes in pieces: what is on the disk stays there, and the next transfer goes
+/// on behind it. Main thread; see `RemoteFileLoader`.
+class RemoteFile {
+public:
+    enum class LoadStatus {
+        Complete = 0,     // as long as the server's file
+        NotModified = 1,  // never reported
+        Interrupted = 2
+    };
+    using CompleteDelegate = std::function<void(LoadStatus status, const std::string& datapath)>;
+    using ProgressDelegate =
+        std::function<void(std::int64_t loadedBytesCount, const std::string& datapath)>;
+
+    RemoteFile(std::string remoteFile, std::string localFile);
+
+    /// The packs that want this file.
+    std::vector<std::string> loaderIDs;
+
+    /// One transfer; ends at once while another runs. A server that can't tell the size ends it
+    /// without a report.
+    Engine::Routine Download();
+    /// Asks for the size of the file.
+    Engine::Routine RequestInfo();
+
+    /// Adds callbacks, which stay.
+    void RegisterDelegates(ProgressDelegate progress, CompleteDelegate complete);
+    /// Ends the transfer and reports it.
+    void ReadingFinished();
+    void StopLoading() { ReadingFinished(); }
+
+    bool StatusCodeOK() const { return statusCode_ == 200; }
+    /// Bytes in the local file.
+    std::int64_t CurrentFileSize() const { return totalLength_; }
+
+private:
+    /// False when there is nothing to ask for.
+    bool Begin();
+    /// The network thread brings more.
+    bool Append(std::string_view bytes);
+    /// Whether the transfer goes on.
+    bool Follow();
+    void ReportProgress() const;
+    void ReportComplete(LoadStatus status) const;
+    void LogStatus(const char* category, long status) const;
+
+    const std::string remoteFile_;
+    const std::string localFile_;
+    std::int64_t remoteFileSize_ = 0;
+    long statusCode_ = 0;  // of the question for the size; 0 until there was one
+    bool headerRequestSent_ = false;
+
+    std::unique_ptr<Engine::WebRequest> request_;
+    std::ofstream outStream_;  // The network thread's, until the request is aborted.
+    std::atomic<std::int64_t> totalLength_ = 0;
+    std::int64_t lengthSeen_ = 0;
+    double lastTimeReadDone_ = 0;
+
+    std::vector<ProgressDelegate> progress_;
+    std::vector<CompleteDelegate> complete_;
+};
+
+}  // namespace Corvane
