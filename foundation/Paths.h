@@ -1,0 +1,23 @@
+#pragma once
+
+#include <string>
+
+/// Where the program's servers and folders are. Main thread.
+namespace Paths {
+
+/// Settings of these names, without a slash at the end. Empty: behave as offline.
+std::string ServerURL();
+std::string CouchServerURL();
+std::string SatellitesCouchServerURL();
+
+/// Empty until the start-up fills them.
+std::string TemporaryCachePath();
+std::string PersistentDataPath();
+std::string StreamingAssetsPath();
+void SetTemporaryCachePath(std::string path);
+void SetPersistentDataPath(std::string path);
+void SetStreamingAssetsPath(std::string path);
+/// Takes the engine's folders where none was set.
+void InitEngineApplicationPaths();
+
+}  // namespace Paths
