@@ -149,6 +149,7 @@ function(kelvara_tests)
             RUNTIME_OUTPUT_DIRECTORY ${CMAKE_BINARY_DIR}/tests)
         add_test(NAME ${NAME} COMMAND ${TARGET} --gtest_brief=1
             WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})
-        set_tests_properties(${NAME} PROPERTIES TIMEOUT 600)
+        set_tests_properties(${NAME} PROPERTIES TIMEOUT 600
+            ENVIRONMENT "TSAN_OPTIONS=suppressions=${CMAKE_SOURCE_DIR}/cmake/tsan.supp")
     endforeach()
 endfunction()

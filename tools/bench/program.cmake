@@ -1,4 +1,7 @@
 kelvara_program(kelvara2-bench tools/bench)
+if(TARGET kelvara2-bench)
+    target_link_libraries(kelvara2-bench PRIVATE test_support)  # its web server
+endif()
 
 # Debian's libnova-dev brings another planetary library to compare with. The pattern makes the next
 # build look again when the package comes or goes.
