@@ -4,21 +4,33 @@
 set_property(GLOBAL PROPERTY KELVARA_LIBRARIES "")
 set_property(GLOBAL PROPERTY KELVARA_TAKEN_SOURCES "")
 
-# One precompiled header serves every target: all are compiled with the same options.
-# It holds headers in common use; a file still includes what it names itself.
-add_library(precompiled OBJECT ${CMAKE_SOURCE_DIR}/cmake/Precompiled.cpp)
-target_link_libraries(precompiled PRIVATE fmt::fmt nlohmann_json::nlohmann_json)
-target_precompile_headers(precompiled PRIVATE
-    <fmt/format.h> <algorithm> <array> <atomic> <charconv> <chrono>
-    <cmath> <cstdint> <cstring> <deque> <filesystem> <functional>
-    <map> <memory> <mutex> <numbers> <nlohmann/json.hpp> <optional>
-    <span> <stdexcept> <string> <string_view> <thread> <typeindex>
-    <unordered_map> <unordered_set> <utility> <variant> <vector>)
+# Headers in common use, compiled once for the program's code and once for the tests', which do
+# without optimisation: they are compiled far more often than they run. A file still includes what it
+# names itself.
+function(_kelvara_precompiled NAME)
+    add_library(${NAME} OBJECT ${CMAKE_SOURCE_DIR}/cmake/Precompiled.cpp)
+    target_link_libraries(${NAME} PRIVATE fmt::fmt nlohmann_json::nlohmann_json)
+    target_precompile_headers(${NAME} PRIVATE
+        <fmt/format.h> <algorithm> <array> <atomic> <charconv> <chrono>
+        <cmath> <cstdint> <cstring> <deque> <filesystem> <functional>
+        <map> <memory> <mutex> <numbers> <nlohmann/json.hpp> <optional>
+        <span> <stdexcept> <string> <string_view> <thread> <typeindex>
+        <unordered_map> <unordered_set> <utility> <variant> <vector> ${ARGN})
+endfunction()
+_kelvara_precompiled(precompiled)
+_kelvara_precompiled(precompiled_tests <gtest/gtest.h> <gmock/gmock.h>)
+target_link_libraries(precompiled_tests PRIVATE GTest::gmock)
+target_compile_options(precompiled_tests PRIVATE -O0)
 
 function(_kelvara_own_code TARGET)
     target_include_directories(${TARGET} PUBLIC ${CMAKE_SOURCE_DIR})
     target_compile_options(${TARGET} PRIVATE -Wall -Wextra -Werror)
-    target_precompile_headers(${TARGET} REUSE_FROM precompiled)
+    if("${TARGET}" MATCHES "^test_")
+        target_compile_options(${TARGET} PRIVATE -O0)
+        target_precompile_headers(${TARGET} REUSE_FROM precompiled_tests)
+    else()
+        target_precompile_headers(${TARGET} REUSE_FROM precompiled)
+    endif()
 endfunction()
 
 # kelvara_library(FOLDER|PATTERN [NAME name] [DEPENDS libraries...])
