@@ -1,0 +1,1 @@
+kelvara_program(resources_demo tests/resources/demo)
