@@ -1,0 +1,228 @@
+#include "engine/render/Window.h"
+
+#include <SDL2/SDL.h>
+#include <fmt/format.h>
+
+#include <cstdlib>
+#include <stdexcept>
+
+#include "engine/core/Log.h"
+#include "engine/render/ActiveTarget.h"
+#include "engine/render/Graphics.h"
+#include "engine/render/ScreenCapture.h"
+#include "engine/runtime/Application.h"
+#include "engine/runtime/DeviceProfile.h"
+#include "engine/runtime/Runtime.h"
+#include "engine/runtime/Screen.h"
+#include "engine/runtime/Time.h"
+
+namespace Engine {
+
+namespace {
+
+constexpr int SmallestWidth = 640;
+constexpr int SmallestHeight = 360;
+
+struct NoContextError : std::runtime_error {
+    using std::runtime_error::runtime_error;
+};
+
+bool HasDisplayServer() {
+    return std::getenv("DISPLAY") || std::getenv("WAYLAND_DISPLAY");
+}
+
+}  // namespace
+
+std::unique_ptr<Window> Window::current_;
+
+/// Joins the steps of the frame.
+struct WindowSteps {
+    WindowSteps() {
+        Runtime::AtStart(Window::Open);
+        Runtime::AtStep(FrameStep::Events, [] {
+            if (Window::current_)
+                Window::current_->HandleEvents();
+        });
+        Runtime::AtStep(FrameStep::Present, [] {
+            if (Window::current_)
+                Window::current_->Show();
+        });
+        Application::OnReset(Window::Close);
+    }
+};
+
+namespace {
+const WindowSteps steps;
+}
+
+void Window::Open(const Options& options) {
+    if (options.display == DisplayMode::None)
+        return;
+    const bool visible = options.display == DisplayMode::Window && HasDisplayServer();
+    if (options.display == DisplayMode::Window && !visible)
+        Log::Info("There is no display server: drawing off screen");
+    try {
+        current_.reset(new Window(options, visible));
+    } catch (const NoContextError& error) {
+        Log::Error(error.what());
+        std::fflush(nullptr);
+        std::_Exit(3);  // Nothing lives yet that would have to end.
+    }
+}
+
+void Window::Close() {
+    current_.reset();
+}
+
+Event<const SDL_Event&>& Window::SystemEvents() {
+    static Event<const SDL_Event&>& events = *new Event<const SDL_Event&>;
+    return events;
+}
+
+Window::Window(const Options& options, bool visible)
+    : visible_(visible), fixedTime_(options.frameTime.has_value()) {
+    SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");
+    SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");
+    if (SDL_VideoInit(visible ? nullptr : "offscreen") != 0)
+        throw NoContextError(fmt::format("No graphics: {}", SDL_GetError()));
+    OpenContext();
+    card_ = std::make_unique<CardState>();
+    Graphics::ReadFacts();
+    FollowSize();
+}
+
+void Window::OpenContext() {
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_CORE);
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 4);
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 5);
+    SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 0);
+    const uint32_t look =
+        visible_ ? SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI : SDL_WINDOW_HIDDEN;
+    window_ = SDL_CreateWindow(Application::ProductName().c_str(), SDL_WINDOWPOS_CENTERED,
+                               SDL_WINDOWPOS_CENTERED, SmallestWidth, SmallestHeight,
+                               SDL_WINDOW_OPENGL | look);
+    if (window_)
+        context_ = SDL_GL_CreateContext(window_);
+    if (context_)
+        return;
+    // Say what there is: an older context tells its version.
+    const std::string reason = SDL_GetError();
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, 0);
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 2);
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 1);
+    context_ = window_ ? SDL_GL_CreateContext(window_) : nullptr;
+    const char* found = context_ ? reinterpret_cast<const char*>(glGetString(GL_VERSION)) : nullptr;
+    throw NoContextError(
+        fmt::format("The program needs OpenGL 4.5, and the graphics driver offers {} ({})",
+                    found ? found : "none", reason));
+}
+
+Window::~Window() {
+    ActiveTarget::SetScreen(nullptr);
+    screen_ = nullptr;
+    card_ = nullptr;  // From now on names on the card are void.
+    SDL_GL_DeleteContext(context_);
+    SDL_DestroyWindow(window_);
+    SDL_VideoQuit();
+}
+
+void Window::HandleEvents() {
+    SDL_Event event;
+    while (SDL_PollEvent(&event)) {
+        Handle(event);
+        SystemEvents().Raise(event);
+    }
+    FollowSize();
+}
+
+void Window::Handle(const SDL_Event& event) {
+    Runtime& runtime = *Runtime::Current();
+    if (event.type == SDL_QUIT)
+        runtime.Quit();
+    if (event.type != SDL_WINDOWEVENT || !visible_)
+        return;
+    switch (event.window.event) {
+        case SDL_WINDOWEVENT_SIZE_CHANGED: {
+            int width, height;
+            SDL_GL_GetDrawableSize(window_, &width, &height);
+            const int expectedWidth = Math::RoundToInt(screen_->Width() * scale_);
+            const int expectedHeight = Math::RoundToInt(screen_->Height() * scale_);
+            if (width != expectedWidth || height != expectedHeight)
+                Screen::SetSize(Math::RoundToInt(width / scale_),
+                                Math::RoundToInt(height / scale_));
+            break;
+        }
+        case SDL_WINDOWEVENT_MINIMIZED:
+        case SDL_WINDOWEVENT_HIDDEN:
+            runtime.SetPaused(true);
+            break;
+        case SDL_WINDOWEVENT_RESTORED:
+        case SDL_WINDOWEVENT_SHOWN:
+            runtime.SetPaused(false);
+            break;
+    }
+}
+
+void Window::FollowSize() {
+    const int width = std::max(1, Screen::Width()), height = std::max(1, Screen::Height());
+    if (screen_ && screen_->Width() == width && screen_->Height() == height)
+        return;
+    screen_ = Make<RenderTarget>(width, height, 24);
+    screen_->SetName("Screen");
+    ActiveTarget::SetScreen(screen_);
+    ActiveTarget::Bind();
+    CardState::Current()->Clear(ActiveTarget::WholeOf(nullptr), &Color::Black, true);
+    if (visible_)
+        FitWindow();
+}
+
+// The window takes the picture's size when it came from the program and the monitor has room.
+void Window::FitWindow() {
+    int drawableWidth, drawableHeight, width, height;
+    SDL_GL_GetDrawableSize(window_, &drawableWidth, &drawableHeight);
+    if (drawableWidth == Math::RoundToInt(screen_->Width() * scale_) &&
+        drawableHeight == Math::RoundToInt(screen_->Height() * scale_))
+        return;
+    SDL_GetWindowSize(window_, &width, &height);
+    const float density = static_cast<float>(drawableWidth) / static_cast<float>(width);
+    SDL_Rect room;
+    if (SDL_GetDisplayUsableBounds(std::max(0, SDL_GetWindowDisplayIndex(window_)), &room) != 0)
+        room = {0, 0, 1 << 14, 1 << 14};
+    scale_ = std::min({1.0f, room.w * density / screen_->Width(),
+                       room.h * density / screen_->Height()});
+    width = Math::RoundToInt(screen_->Width() * scale_ / density);
+    height = Math::RoundToInt(screen_->Height() * scale_ / density);
+    SDL_SetWindowMinimumSize(window_, std::min(width, SmallestWidth),
+                             std::min(height, SmallestHeight));
+    SDL_SetWindowSize(window_, width, height);
+}
+
+Vector2 Window::ToPicture(Vector2 point) const {
+    int width, height;
+    SDL_GetWindowSize(window_, &width, &height);
+    return {point.x * screen_->Width() / static_cast<float>(width),
+            screen_->Height() * (1 - point.y / static_cast<float>(height))};
+}
+
+void Window::SetFullscreen(bool fullscreen) {
+    if (visible_)
+        SDL_SetWindowFullscreen(window_, fullscreen ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
+}
+
+void Window::Show() {
+    ScreenCapture::Write(*screen_);
+    if (!visible_)
+        return;
+    int width, height;
+    SDL_GL_GetDrawableSize(window_, &width, &height);
+    glBlitNamedFramebuffer(screen_->Framebuffer(nullptr), 0, 0, 0, screen_->Width(),
+                           screen_->Height(), 0, 0, width, height, GL_COLOR_BUFFER_BIT, GL_LINEAR);
+    SDL_DisplayMode mode;
+    const bool follows = !fixedTime_ && Time::TargetFrameRate() == 60 &&
+                         SDL_GetWindowDisplayMode(window_, &mode) == 0 && mode.refresh_rate == 60;
+    if (swapInterval_ != follows)
+        SDL_GL_SetSwapInterval(swapInterval_ = follows);
+    SDL_GL_SwapWindow(window_);
+}
+
+}  // namespace Engine
