@@ -142,6 +142,7 @@ function(kelvara_tests)
     target_link_libraries(test_support PUBLIC engine GTest::gtest GTest::gmock)
 
     file(GLOB_RECURSE FILES CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/tests/*Test.cpp)
+    list(FILTER FILES EXCLUDE REGEX "/tests/support/")
     set(FOLDERS "")
     foreach(FILE ${FILES})
         cmake_path(GET FILE PARENT_PATH FOLDER)

@@ -7,6 +7,7 @@
 #include "engine/render/CardState.h"
 #include "engine/render/Cubemap.h"
 #include "engine/render/ViewTransform.h"
+#include "engine/runtime/Runtime.h"
 #include "engine/runtime/Screen.h"
 #include "engine/scene/Layers.h"
 
@@ -35,6 +36,13 @@ std::vector<Camera*>& List() {
     static std::vector<Camera*>& list = *new std::vector<Camera*>;
     return list;
 }
+
+[[maybe_unused]] const bool Joined = Runtime::AtStep(FrameStep::Cameras, [] {
+    for (Camera* camera : Camera::Enabled()) {
+        if (camera->IsActiveAndEnabled())  // Hooks of the ones before may have switched it off.
+            camera->Render();
+    }
+});
 
 }  // namespace
 
@@ -125,8 +133,7 @@ float Camera::Aspect() const {
 Matrix4x4 Camera::ProjectionMatrix() const {
     if (face_) {
         // Square and 90° wide, with the depth that the camera has otherwise.
-        Matrix4x4 matrix =
-            projection_.value_or(Matrix4x4::Perspective(90, 1, near_, far_));
+        Matrix4x4 matrix = projection_.value_or(Matrix4x4::Perspective(90, 1, near_, far_));
         matrix.SetRow(0, {1, 0, 0, 0});
         matrix.SetRow(1, {0, 1, 0, 0});
         return matrix;
@@ -159,8 +166,8 @@ Vector3 Camera::WorldToViewportPoint(const Vector3& point) const {
     return View().ToViewport({point.x, point.y, point.z});
 }
 
-Vector3 Camera::ViewportToWorldPoint(const Vector3& point) const {
-    const WorldPoint world = View().FromViewport(point.x, point.y, point.z);
+Vector3 Camera::ViewportToDoubleVector(const Vector3& point) const {
+    const DoubleVector world = View().FromViewport(point.x, point.y, point.z);
     return {static_cast<float>(world.x), static_cast<float>(world.y), static_cast<float>(world.z)};
 }
 
@@ -178,15 +185,15 @@ Vector3 Camera::WorldToScreenPoint(const Vector3& point) const {
     return ViewportToScreenPoint(WorldToViewportPoint(point));
 }
 
-Vector3 Camera::ScreenToWorldPoint(const Vector3& point) const {
-    return ViewportToWorldPoint(ScreenToViewportPoint(point));
+Vector3 Camera::ScreenToDoubleVector(const Vector3& point) const {
+    return ViewportToDoubleVector(ScreenToViewportPoint(point));
 }
 
 Ray Camera::ScreenPointToRay(const Vector3& point) const {
     const Vector3 place = ScreenToViewportPoint(point);
     const ViewTransform view = View();
-    const WorldPoint from = view.FromViewport(place.x, place.y, near_);
-    const WorldPoint to = view.FromViewport(place.x, place.y, near_ + 1.0);
+    const DoubleVector from = view.FromViewport(place.x, place.y, near_);
+    const DoubleVector to = view.FromViewport(place.x, place.y, near_ + 1.0);
     return {{static_cast<float>(from.x), static_cast<float>(from.y), static_cast<float>(from.z)},
             Vector3{static_cast<float>(to.x - from.x), static_cast<float>(to.y - from.y),
                     static_cast<float>(to.z - from.z)}

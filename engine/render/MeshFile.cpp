@@ -13,7 +13,14 @@ namespace {
 constexpr std::string_view Magic = "KMSH";
 constexpr uint32_t Version = 1;
 
-enum Streams : uint32_t { Normals = 1, Tangents = 2, Colors = 4, Uv = 8, Uv2 = 16, AllStreams = 31 };
+enum Streams : uint32_t {
+    Normals = 1,
+    Tangents = 2,
+    Colors = 4,
+    Uv = 8,
+    Uv2 = 16,
+    AllStreams = 31
+};
 
 class Writer {
 public:
@@ -64,9 +71,8 @@ std::string Write(const Mesh& mesh) {
     writer.bytes = Magic;
     writer.Number(Version);
     writer.Number(mesh.VertexCount());
-    writer.Number((mesh.Normals().empty() ? 0 : Normals) | (mesh.Tangents().empty() ? 0 : Tangents) |
-                  (colors.empty() ? 0 : Colors) | (mesh.Uv().empty() ? 0 : Uv) |
-                  (mesh.Uv2().empty() ? 0 : Uv2));
+    writer.Number(!mesh.Normals().empty() * Normals + !mesh.Tangents().empty() * Tangents +
+                  !colors.empty() * Colors + !mesh.Uv().empty() * Uv + !mesh.Uv2().empty() * Uv2);
     writer.Number(mesh.SubMeshCount());
     for (int i = 0; i < mesh.SubMeshCount(); ++i)
         writer.Number(static_cast<uint32_t>(mesh.Triangles(i).size()));
@@ -111,8 +117,8 @@ Ref<Mesh> Read(std::string_view bytes) {
         std::vector<int> indices = reader.Stream<int>(counts[i]);
         for (const int index : indices) {
             if (index < 0 || static_cast<uint32_t>(index) >= vertices)
-                throw FormatError(fmt::format("mesh: submesh {} has the index {} beyond {} vertices",
-                                              i, index, vertices));
+                throw FormatError(fmt::format(
+                    "mesh: submesh {} has the index {} beyond {} vertices", i, index, vertices));
         }
         if (indices.size() % 3 != 0)
             throw FormatError(fmt::format("mesh: submesh {} has {} indices, no multiple of 3", i,

@@ -102,7 +102,7 @@ void SetStates(const ShaderPass& pass, const Material& material) {
 
 // Where the camera stands in the object's own coordinates.
 Vector3 CameraIn(const Placement& placement) {
-    const WorldPoint& camera = Current().cameraPosition;
+    const DoubleVector& camera = Current().cameraPosition;
     if (placement.node)
         return placement.node->LocalToWorld(camera).Inverse().TransformPoint({});
     const Vector3 position{static_cast<float>(camera.x), static_cast<float>(camera.y),

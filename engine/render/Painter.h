@@ -12,7 +12,7 @@ namespace Engine::Painter {
 /// What holds for everything that one camera draws.
 struct Surroundings {
     Matrix4x4 worldToView = Matrix4x4::Identity;
-    WorldPoint cameraPosition;
+    DoubleVector cameraPosition;
     Vector3 lightDirection{0, 0, -1};  // From the surface to the light
     Color lightColor = Color::White;
     Vector4 taps01;
@@ -22,7 +22,7 @@ Surroundings& Current();
 
 /// The place of what is drawn. Shaders get from it what they ask for.
 struct Placement {
-    Matrix4x4 objectToClip;  // For the card's depth
+    Matrix4x4 objectToClip;      // For the card's depth
     const Node* node = nullptr;  // Without one, the next matrix holds.
     Matrix4x4 objectToWorld = Matrix4x4::Identity;
 };

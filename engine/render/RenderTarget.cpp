@@ -23,15 +23,15 @@ struct FormatInfo {
 
 // In the order of RenderFormat
 constexpr FormatInfo Formats[] = {
-    {GL_RGBA8, 4},  // Default
-    {GL_RGBA8, 4},  // ARGB32
+    {GL_RGBA8, 4},    // Default
+    {GL_RGBA8, 4},    // ARGB32
     {GL_RGBA16F, 4},  // ARGBHalf
     {GL_RGBA32F, 4},  // ARGBFloat
-    {GL_RGB565, 3},  // RGB565
-    {GL_R16F, 1},  // RHalf
-    {GL_R32F, 1},  // RFloat
-    {GL_R8, 1},  // R8
-    {GL_RG8, 2},  // RG16
+    {GL_RGB565, 3},   // RGB565
+    {GL_R16F, 1},     // RHalf
+    {GL_R32F, 1},     // RFloat
+    {GL_R8, 1},       // R8
+    {GL_RG8, 2},      // RG16
 };
 
 const FormatInfo& InfoOf(RenderFormat format) {
@@ -90,11 +90,12 @@ private:
     }
 
     static std::vector<Ref<RenderTarget>>& Free() {
-        static std::vector<Ref<RenderTarget>>& free = [] -> auto& {
+        static std::vector<Ref<RenderTarget>>& free = []() -> auto& {
             auto& list = *new std::vector<Ref<RenderTarget>>;
             Application::OnReset([&list] { list.clear(); });
             return list;
-        }();
+        }
+        ();
         return free;
     }
 };

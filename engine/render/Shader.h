@@ -9,6 +9,7 @@
 
 #include "engine/core/Fields.h"
 #include "engine/core/Ref.h"
+#include "engine/math/Color.h"
 #include "engine/render/ShaderFile.h"
 
 namespace Engine {

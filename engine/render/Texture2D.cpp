@@ -8,6 +8,7 @@
 #include "engine/core/Errors.h"
 #include "engine/core/Log.h"
 #include "engine/core/ThreadPool.h"
+#include "engine/render/ActiveTarget.h"
 #include "engine/render/CardState.h"
 #include "engine/render/Graphics.h"
 #include "engine/render/ImageCodec.h"
@@ -43,8 +44,9 @@ bool Texture2D::Supports(TextureFormat format) {
 
 std::byte* Texture2D::Write(int level, const char* operation) {
     if (level < 0 || level >= LevelCount() || !info_->Usable() || info_->Compressed()) {
-        Log::Error(fmt::format("Texture {}: {} needs a plain format and one of {} levels, got {} {}",
-                               Name(), operation, LevelCount(), info_->name, level));
+        Log::Error(
+            fmt::format("Texture {}: {} needs a plain format and one of {} levels, got {} {}",
+                        Name(), operation, LevelCount(), info_->name, level));
         return nullptr;
     }
     Level& target = levels_[level];
@@ -123,13 +125,13 @@ std::vector<Color32> Texture2D::GetPixels(int level) const {
 
 void Texture2D::LoadRaw(std::string_view bytes, int level) {
     if (!Supports(format_)) {
-        Log::Error(fmt::format("Texture {}: the format {} can't be used here", Name(), info_->name));
+        Log::Error(
+            fmt::format("Texture {}: the format {} can't be used here", Name(), info_->name));
         return;
     }
-    const size_t expected =
-        level >= 0 && level < LevelCount()
-            ? info_->LevelBytes(LevelWidth(level), LevelHeight(level))
-            : 0;
+    const size_t expected = level >= 0 && level < LevelCount()
+                                ? info_->LevelBytes(LevelWidth(level), LevelHeight(level))
+                                : 0;
     if (!expected || bytes.size() != expected) {
         Log::Error(fmt::format("Texture {}: level {} of {}x{} {} expected {} bytes, got {}", Name(),
                                level, Width(), Height(), info_->name, expected, bytes.size()));
@@ -206,17 +208,17 @@ void Texture2D::TakeImage(ImageCodec::Image image) {
 void Texture2D::ReadPixels(const Rect& area, int x, int y) {
     if (!Graphics::HasContext())
         return;
-    RenderTarget& source = RenderTarget::ActiveOrScreen();
+    const CardState::Area source = ActiveTarget::WholeOf(RenderTarget::Active());
     const int fromX = Math::RoundToInt(area.x), fromY = Math::RoundToInt(area.y);
-    const int width = std::min({Math::RoundToInt(area.width), source.Width() - fromX, Width() - x});
+    const int width = std::min({Math::RoundToInt(area.width), source.width - fromX, Width() - x});
     const int height =
-        std::min({Math::RoundToInt(area.height), source.Height() - fromY, Height() - y});
+        std::min({Math::RoundToInt(area.height), source.height - fromY, Height() - y});
     if (width < 1 || height < 1 || fromX < 0 || fromY < 0 || x < 0 || y < 0)
         return;
     std::byte* pixels = Write(0, "ReadPixels");
     if (!pixels)
         return;
-    source.Bind();
+    ActiveTarget::Bind();
     glPixelStorei(GL_PACK_ROW_LENGTH, Width());
     glReadPixels(fromX, fromY, width, height, info_->layout, info_->type,
                  pixels + y * info_->RowBytes(Width()) + x * info_->blockBytes);

@@ -32,7 +32,7 @@ Matrix4x4 ToCardDepth(const Matrix4x4& projection) {
     return result;
 }
 
-ViewTransform::ViewTransform(const WorldPoint& position, const Quaternion& rotation,
+ViewTransform::ViewTransform(const DoubleVector& position, const Quaternion& rotation,
                              const Matrix4x4& projection)
     : position_(position), toView_(Axes(rotation)) {
     for (double& value : toView_[2])
@@ -56,7 +56,7 @@ ViewTransform::ViewTransform(const WorldPoint& position, const Quaternion& rotat
         toClip_[2][column] = (toClip_[3][column] - toClip_[2][column]) * 0.5;
 }
 
-Way ViewTransform::FromCamera(const WorldPoint& point) const {
+Way ViewTransform::FromCamera(const DoubleVector& point) const {
     return {point.x - position_.x, point.y - position_.y, point.z - position_.z};
 }
 
@@ -64,7 +64,7 @@ double ViewTransform::DepthOf(const Way& way) const {
     return -Dot(toView_[2], way);
 }
 
-Vector3 ViewTransform::ToViewport(const WorldPoint& point) const {
+Vector3 ViewTransform::ToViewport(const DoubleVector& point) const {
     const Way way = FromCamera(point);
     const Way view = {Dot(toView_[0], way), Dot(toView_[1], way), Dot(toView_[2], way)};
     const auto clip = [&](int row) {
@@ -76,7 +76,7 @@ Vector3 ViewTransform::ToViewport(const WorldPoint& point) const {
             static_cast<float>(-view[2])};
 }
 
-WorldPoint ViewTransform::FromViewport(double x, double y, double depth) const {
+DoubleVector ViewTransform::FromViewport(double x, double y, double depth) const {
     // Of the view coordinates (u, v, −depth), u and v are wanted: clip x = (2x − 1)·w and the same
     // for y are two linear equations for them.
     const auto equation = [&](int row, double place) {

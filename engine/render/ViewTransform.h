@@ -17,18 +17,18 @@ Matrix4x4 ToCardDepth(const Matrix4x4& projection);
 class ViewTransform {
 public:
     /// Looks along the rotation's z axis; its scale doesn't count.
-    ViewTransform(const WorldPoint& position, const Quaternion& rotation,
+    ViewTransform(const DoubleVector& position, const Quaternion& rotation,
                   const Matrix4x4& projection);
 
-    const WorldPoint& Position() const { return position_; }
+    const DoubleVector& Position() const { return position_; }
     /// The way of a point from the camera, in world directions.
-    std::array<double, 3> FromCamera(const WorldPoint& point) const;
+    std::array<double, 3> FromCamera(const DoubleVector& point) const;
     /// Distance in front of the camera of a way from it.
     double DepthOf(const std::array<double, 3>& way) const;
 
     /// 0…1 over the picture, and the distance in front of the camera.
-    Vector3 ToViewport(const WorldPoint& point) const;
-    WorldPoint FromViewport(double x, double y, double depth) const;
+    Vector3 ToViewport(const DoubleVector& point) const;
+    DoubleVector FromViewport(double x, double y, double depth) const;
 
     /// For a node and everything that hangs on its local coordinates.
     Matrix4x4 ObjectToClip(const Node& node) const;
@@ -44,7 +44,7 @@ private:
         double distance;
     };
 
-    WorldPoint position_;
+    DoubleVector position_;
     std::array<std::array<double, 3>, 3> toView_;  // Rows; the camera looks along −z
     std::array<std::array<double, 4>, 4> toClip_;  // Rows; for the card's depth
     std::array<Plane, 4> sides_;
