@@ -69,7 +69,7 @@ public:
     virtual void OnPreRender(Camera&) {}
     virtual void OnPostRender(Camera&) {}
     /// On the camera's node: brings its picture to the destination; null is the screen.
-    virtual void OnRenderImage(RenderTexture* /*source*/, RenderTexture* /*destination*/) {}
+    virtual void OnRenderImage(RenderTarget* /*source*/, RenderTarget* /*destination*/) {}
     /// Each frame after the cameras, for simple boxes and buttons.
     virtual void OnGui() {}
 

@@ -7,7 +7,7 @@ namespace Engine {
 
 class Camera;
 class Component;
-class RenderTexture;
+class RenderTarget;
 
 /// Hooks that are called each frame or by the camera: only classes that override one are asked.
 enum class Hook : std::uint16_t {
@@ -46,7 +46,7 @@ constexpr HookSet HooksOf() {
     ENGINE_HOOK(WillRender, Camera&)
     ENGINE_HOOK(PreRender, Camera&)
     ENGINE_HOOK(PostRender, Camera&)
-    ENGINE_HOOK(RenderImage, RenderTexture*, RenderTexture*)
+    ENGINE_HOOK(RenderImage, RenderTarget*, RenderTarget*)
 #undef ENGINE_HOOK
     return hooks;
 }

@@ -138,6 +138,7 @@ void Node::Attach(Node& root, Node& parent) {
 }
 
 void Node::Link(Node* parent, Scene* scene) {
+    ++treeVersion_;
     parent_ = parent;
     scene_ = scene;
     if (parent)
@@ -147,6 +148,7 @@ void Node::Link(Node* parent, Scene* scene) {
 }
 
 void Node::Unlink() {
+    ++treeVersion_;
     if (parent_)
         std::erase(parent_->children_, this);
     else if (scene_)
@@ -208,6 +210,25 @@ void Node::KeepAcrossLoads() {
         return;
     Unlink();
     Link(nullptr, &Life::Current().surviving_);
+}
+
+int Node::TreeOrder() const {
+    static int numberedVersion = -1;
+    if (numberedVersion != treeVersion_) {
+        numberedVersion = treeVersion_;
+        int next = 0;
+        for (const Scene* scene : Scene::All()) {
+            for (Node* root : scene->Roots())
+                root->NumberTree(next);
+        }
+    }
+    return treeOrder_;
+}
+
+void Node::NumberTree(int& next) {
+    treeOrder_ = next++;
+    for (Node* child : children_)
+        child->NumberTree(next);
 }
 
 std::string Node::Path() const {

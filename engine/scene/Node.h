@@ -53,6 +53,10 @@ public:
     Scene* GetScene() const;
     /// A root node that survives scene changes, with its children.
     void KeepAcrossLoads();
+    /// Place in a depth-first walk through all scenes.
+    int TreeOrder() const;
+    /// Changes when a node comes, goes or gets another parent.
+    static int TreeVersion() { return treeVersion_; }
     /// "/Root/Child/Name"
     std::string Path() const;
 
@@ -152,6 +156,7 @@ private:
     // Into the children of `parent`, or into the roots of `scene`; both null: detached.
     void Link(Node* parent, Scene* scene);
     void Unlink();
+    void NumberTree(int& next);
     void UpdateActiveFlags();
     void CollectAlive(std::vector<Node*>& nodes);
 
@@ -183,6 +188,9 @@ private:
     Vector3 localScale_ = Vector3::One;
     mutable World world_;
     mutable bool worldKnown_ = false;
+
+    static inline int treeVersion_ = 0;
+    int treeOrder_ = 0;  // Holds while the version is that of the last numbering.
 
     int layer_ = 0;
     bool activeSelf_ = true;
