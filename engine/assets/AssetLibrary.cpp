@@ -100,13 +100,14 @@ Ref<Asset> AssetLibrary::Load(std::string_view path, const WantedType& wanted) {
     Loaded& loaded = loaded_[std::string(path)];
     if (std::ranges::count(loaded.refused, std::type_index(wanted.type)))
         return nullptr;
-    if (loaded.loading) {
+    if (std::ranges::count(loaded.loading, std::type_index(wanted.type))) {
         Log::Error(fmt::format("{}: refers to itself", Describe(place.files->front().name)));
         return nullptr;
     }
-    loaded.loading = true;
+    // By type: a sprite is made of the texture of the same path.
+    loaded.loading.push_back(wanted.type);
     const Ref<Asset> asset = MakeAsset(place, wanted);
-    loaded.loading = false;
+    loaded.loading.pop_back();
     if (!asset) {
         loaded.refused.push_back(wanted.type);
         return nullptr;
@@ -130,9 +131,9 @@ Ref<Asset> AssetLibrary::MakeAsset(const Place& place, const WantedType& wanted)
             auto bytes = Read(file.name);
             if (!bytes)
                 throw IoError("can't be read");
-            Ref<Asset> asset = file.kind->loader({*this, file.name, std::string(place.path),
-                                                  std::string(place.part), std::move(*bytes),
-                                                  wanted.type});
+            Ref<Asset> asset =
+                file.kind->loader({*this, file.name, std::string(place.path),
+                                   std::string(place.part), std::move(*bytes), wanted.type});
             if (!asset || !wanted.fits(*asset))
                 continue;
             if (asset->Name().empty())

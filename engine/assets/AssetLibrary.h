@@ -18,9 +18,9 @@ class AssetLibrary;
 /// A file that is to become an asset.
 struct AssetFile {
     AssetLibrary& library;
-    std::string file;   ///< place in the library: "Textures/Flares.png"
-    std::string path;   ///< what callers ask for: "Textures/Flares"
-    std::string part;   ///< "ring" when they ask for "Textures/Flares#ring", else empty
+    std::string file;  ///< place in the library: "Textures/Flares.png"
+    std::string path;  ///< what callers ask for: "Textures/Flares"
+    std::string part;  ///< "ring" when they ask for "Textures/Flares#ring", else empty
     std::string bytes;
     const std::type_info& wanted;  ///< for files that may become assets of several types
 
@@ -100,7 +100,7 @@ private:
         ~Loaded();
         std::vector<ObjectLink*> links;
         std::vector<std::type_index> refused;
-        bool loading = false;
+        std::vector<std::type_index> loading;
     };
 
     static std::vector<std::unique_ptr<Kind>>& Kinds();

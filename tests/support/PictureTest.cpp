@@ -121,6 +121,12 @@ MeshRenderer& PictureTest::AddMesh(const std::string& name, Ref<Mesh> mesh, Ref<
     return renderer;
 }
 
+Ref<Material> PictureTest::Solid(const Color& color) {
+    const auto material = Make<Material>(Shader::Find("Engine/Lit"));
+    material->SetMainColor(color);
+    return material;
+}
+
 Ref<Material> PictureTest::Paint(const Color& color) {
     const auto material = Make<Material>(Shader::Find("Engine/Sprite"));
     material->SetMainColor(color);

@@ -32,7 +32,7 @@ struct PictureTolerance {
 /// Stored pictures lie in tests/pictures/. A missing one is a failure; KELVARA2_ACCEPT_PICTURES=1
 /// stores what is drawn now. Look at each before you commit it.
 class PictureTest : public testing::Test {
-protected:
+public:
     explicit PictureTest(int width = 320, int height = 180, Engine::Options options = {});
     ~PictureTest() override;
 
@@ -51,7 +51,9 @@ protected:
     static Engine::MeshRenderer& AddMesh(const std::string& name, Engine::Ref<Engine::Mesh> mesh,
                                          Engine::Ref<Engine::Material> material,
                                          Engine::Node* parent = nullptr);
-    /// Engine/Sprite in one colour.
+    /// Hides what lies behind it. A quad that faces the camera shows the very colour.
+    static Engine::Ref<Engine::Material> Solid(const Engine::Color& color);
+    /// Laid over what was drawn before, by its alpha.
     static Engine::Ref<Engine::Material> Paint(const Engine::Color& color);
 
 private:
