@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <vector>
 
+#include "engine/render/Camera.h"
 #include "engine/scene/Node.h"
 
 namespace Engine {
@@ -14,13 +15,8 @@ namespace {
 
 std::vector<AudioListener*> listeners;  // the active ones, in the order in which they came
 
-/// By name: sounds can do without the drawing part of the engine.
 bool IsOnCamera(const AudioListener* listener) {
-    const auto& components = listener->GetNode()->Components();
-    return std::any_of(components.begin(), components.end(), [](const Component* component) {
-        const ClassInfo* info = Classes::Find(typeid(*component));
-        return info && info->FullName() == "Camera";
-    });
+    return listener->GetNode()->Get<Camera>() != nullptr;
 }
 
 }  // namespace

@@ -8,6 +8,7 @@
 #include "engine/audio/AudioDevice.h"
 #include "engine/audio/AudioListener.h"
 #include "engine/core/Log.h"
+#include "engine/render/Camera.h"
 #include "engine/runtime/Runtime.h"
 #include "engine/scene/Node.h"
 
@@ -157,6 +158,22 @@ TEST_F(AudioSources, FadeWithTheDistance) {
     EXPECT_GT(Hear().second, 10 * Hear().first);
     ears->SetRotation(Quaternion::AngleAxis(180, Vector3::Up));
     EXPECT_GT(Hear().first, 10 * Hear().second);
+}
+
+TEST_F(AudioSources, AListenerOnACameraWins) {
+    const auto listen = [](const char* name) {
+        Node* node = Node::Create(name);
+        node->Add<AudioListener>();
+        return node;
+    };
+    EXPECT_EQ(AudioListener::Current(), nullptr);
+    Node* first = listen("first");
+    Node* camera = listen("camera");
+    EXPECT_EQ(AudioListener::Current()->GetNode(), first);
+    camera->Add<Camera>();
+    EXPECT_EQ(AudioListener::Current()->GetNode(), camera);
+    camera->SetActive(false);
+    EXPECT_EQ(AudioListener::Current()->GetNode(), first);
 }
 
 TEST_F(AudioSources, WhatCantBePlayedIsSilent) {
