@@ -6,7 +6,6 @@
 #include <charconv>
 #include <cmath>
 #include <optional>
-#include <regex>
 #include <stdexcept>
 
 #include "astronomy/bodies/AllBodies.h"
@@ -43,20 +42,38 @@ std::optional<double> ParseJulianDate(const std::string& text) {
 }
 
 /// None when the text isn't a date at all.
-std::optional<double> ParseCalendarDate(const std::string& text) {
-    static const std::regex pattern(
-        R"((-?\d{1,4})-(\d\d?)-(\d\d?)(?:[T ](\d\d?):(\d\d)(?::(\d\d(?:\.\d+)?))?)?Z?)");
-    std::smatch match;
-    if (!std::regex_match(text, match, pattern))
+std::optional<double> ParseCalendarDate(std::string_view text) {
+    if (text.ends_with('Z'))
+        text.remove_suffix(1);
+    // Year, month, day, hour, minute, second, and what may stand behind each.
+    double numbers[6] = {};
+    constexpr std::string_view Separators[] = {"-", "-", "T ", ":", ":", ""};
+    size_t count = 0;
+    for (const char* at = text.data(); count < 6; ++at) {
+        const auto [end, error] = std::from_chars(at, text.data() + text.size(), numbers[count],
+                                                  std::chars_format::fixed);
+        if (error != std::errc() || !(std::abs(numbers[count]) < 1e5))
+            return std::nullopt;
+        at = end;
+        ++count;
+        if (at == text.data() + text.size())
+            break;
+        if (Separators[count - 1].find(*at) == std::string_view::npos)
+            return std::nullopt;
+    }
+    const bool whole =
+        std::all_of(numbers, numbers + 5, [](double n) { return n == std::trunc(n); });
+    if (count < 3 || count == 4 || !whole)
         return std::nullopt;
-    const auto number = [&](int i) { return match[i].matched ? std::stod(match[i]) : 0; };
-    const AstroDate date(number(1), number(2), number(3), number(4), number(5), number(6));
+
+    const auto number = [&](int i) { return static_cast<int>(numbers[i]); };
+    const AstroDate date(number(0), number(1), number(2), number(3), number(4), numbers[5]);
     // A day that the calendar lacks comes back as another one.
     const AstroDate noon(date.year, date.month, date.day, 12, 0, 0);
     const AstroDate back(static_cast<double>(noon), 0);
-    if (back.month != date.month || back.day != date.day || date.hour > 23 || date.minute > 59 ||
-        date.seconds >= 60)
-        throw UsageError("no such day or time: " + text);
+    if (back.month != date.month || back.day != date.day || date.hour < 0 || date.hour > 23 ||
+        date.minute < 0 || date.minute > 59 || date.seconds < 0 || date.seconds >= 60)
+        throw UsageError("no such day or time: " + std::string(text));
     return static_cast<double>(date);
 }
 

@@ -3,7 +3,6 @@
 #include <fmt/format.h>
 
 #include <nlohmann/json.hpp>
-#include <regex>
 #include <stdexcept>
 
 namespace Corvane::EphemerisTables {
@@ -63,9 +62,11 @@ Vsop87Coordinate ReadVsop87(const std::string& javaScript, const std::string& co
     if (begin == std::string::npos || end < begin)
         throw std::runtime_error("VSOP87 source: expected an object in braces");
     // With quotes around its names the object is JSON.
-    static const std::regex name(R"(([{,]\s*)([A-Za-z]+):)");
-    const auto object = nlohmann::json::parse(
-        std::regex_replace(javaScript.substr(begin, end + 1 - begin), name, "$1\"$2\":"));
+    std::string json = javaScript.substr(begin, end + 1 - begin);
+    for (const std::string name : {"L", "B", "R", "name", "type"})
+        if (const size_t at = json.find(" " + name + ":"); at != std::string::npos)
+            json.replace(at + 1, name.size(), '"' + name + '"');
+    const auto object = nlohmann::json::parse(json);
     Vsop87Coordinate series;
     for (const auto& [power, rows] : object.at(coordinate).items()) {
         if (power != std::to_string(series.size()))
