@@ -166,7 +166,7 @@ Vector3 Camera::WorldToViewportPoint(const Vector3& point) const {
     return View().ToViewport({point.x, point.y, point.z});
 }
 
-Vector3 Camera::ViewportToDoubleVector(const Vector3& point) const {
+Vector3 Camera::ViewportToWorldPoint(const Vector3& point) const {
     const DoubleVector world = View().FromViewport(point.x, point.y, point.z);
     return {static_cast<float>(world.x), static_cast<float>(world.y), static_cast<float>(world.z)};
 }
@@ -185,8 +185,8 @@ Vector3 Camera::WorldToScreenPoint(const Vector3& point) const {
     return ViewportToScreenPoint(WorldToViewportPoint(point));
 }
 
-Vector3 Camera::ScreenToDoubleVector(const Vector3& point) const {
-    return ViewportToDoubleVector(ScreenToViewportPoint(point));
+Vector3 Camera::ScreenToWorldPoint(const Vector3& point) const {
+    return ViewportToWorldPoint(ScreenToViewportPoint(point));
 }
 
 Ray Camera::ScreenPointToRay(const Vector3& point) const {

@@ -96,10 +96,10 @@ public:
 
     /// Pixels, and the distance in front of the camera as z.
     Vector3 WorldToScreenPoint(const Vector3& point) const;
-    Vector3 ScreenToDoubleVector(const Vector3& point) const;
+    Vector3 ScreenToWorldPoint(const Vector3& point) const;
     /// 0…1 over the camera's rectangle.
     Vector3 WorldToViewportPoint(const Vector3& point) const;
-    Vector3 ViewportToDoubleVector(const Vector3& point) const;
+    Vector3 ViewportToWorldPoint(const Vector3& point) const;
     Vector3 ScreenToViewportPoint(const Vector3& point) const;
     Vector3 ViewportToScreenPoint(const Vector3& point) const;
     /// Begins at the near distance.

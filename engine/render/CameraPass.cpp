@@ -10,6 +10,7 @@
 #include "engine/render/MeshRenderer.h"
 #include "engine/render/Painter.h"
 #include "engine/render/RendererList.h"
+#include "engine/runtime/FrameTimes.h"
 #include "engine/scene/Life.h"
 
 namespace Engine {
@@ -75,8 +76,11 @@ void CameraPass::Draw() {
     view_.emplace(camera_.View());
     ++Graphics::FrameWork().cameras;
 
-    FindVisible();
-    CallWillRender();
+    {
+        const FrameTimes::Scope time(FrameTimes::Culling);
+        FindVisible();
+        CallWillRender();
+    }
     OpenTarget();
     const Immediate::Matrices matrices(camera_.WorldToCamera(), camera_.ProjectionMatrix());
     CallPreRender();
@@ -125,10 +129,9 @@ bool CameraPass::Sees(const MeshRenderer& renderer) const {
     const auto reach = [&](double x, double y, double z) {
         return std::abs(x) * e.x + std::abs(y) * e.y + std::abs(z) * e.z;
     };
-    return view_->Sees(way,
-                       {reach(m.m00, m.m01, m.m02), reach(m.m10, m.m11, m.m12),
-                        reach(m.m20, m.m21, m.m22)},
-                       camera_.Near(), camera_.Far());
+    return view_->Sees(
+        way, {reach(m.m00, m.m01, m.m02), reach(m.m10, m.m11, m.m12), reach(m.m20, m.m21, m.m22)},
+        camera_.Near(), camera_.Far());
 }
 
 void CameraPass::CallWillRender() {
@@ -199,10 +202,9 @@ void CameraPass::CollectItems() {
             continue;
         const Node* node = renderer.GetNode();
         const auto way = view_->FromCamera(node->PrecisePosition());
-        const double depth =
-            camera_.Orthographic()
-                ? std::floor(view_->DepthOf(way) * DepthSteps + 0.5)
-                : way[0] * way[0] + way[1] * way[1] + way[2] * way[2];
+        const double depth = camera_.Orthographic()
+                                 ? std::floor(view_->DepthOf(way) * DepthSteps + 0.5)
+                                 : way[0] * way[0] + way[1] * way[1] + way[2] * way[2];
         const auto& materials = renderer.SharedMaterials();
         for (size_t slot = 0; slot < materials.size(); ++slot) {
             Material* material = materials[slot].Get();

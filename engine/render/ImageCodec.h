@@ -16,7 +16,8 @@ struct Image {
     int width = 0;
     int height = 0;
     TextureFormat format = TextureFormat::RGBA32;  // or RGB24 for a picture without alpha
-    std::vector<std::byte> pixels;  // Rows from the bottom, without gaps
+    std::vector<std::byte> pixels;                 // Rows from the bottom, without gaps
+    std::vector<std::vector<std::byte>> smaller;   // Levels 1, 2 …; see Mipmaps.h
 };
 
 struct Size {

@@ -56,4 +56,18 @@ std::vector<std::byte> HalfSize(const TextureFormatInfo& format, const std::vect
     });
 }
 
+void AddLevels(ImageCodec::Image& image) {
+    const TextureFormatInfo& format = InfoOf(image.format);
+    image.smaller.clear();
+    int width = image.width, height = image.height;
+    const std::vector<std::byte>* larger = &image.pixels;
+    image.smaller.reserve(16);  // `larger` points into it.
+    while (width > 1 || height > 1) {
+        image.smaller.push_back(HalfSize(format, *larger, width, height));
+        larger = &image.smaller.back();
+        width = std::max(1, width / 2);
+        height = std::max(1, height / 2);
+    }
+}
+
 }  // namespace Engine

@@ -103,9 +103,12 @@ private:
 RenderTarget::RenderTarget(int width, int height, int depthBits, RenderFormat format)
     : Texture(std::max(1, width), std::max(1, height)), format_(format), depth_(depthBits > 0) {
     SetWrap(WrapMode::Clamp);
+    ++alive_;
 }
 
-RenderTarget::~RenderTarget() = default;
+RenderTarget::~RenderTarget() {
+    --alive_;
+}
 
 Ref<RenderTarget> RenderTarget::Temporary(int width, int height, int depthBits,
                                           RenderFormat format) {

@@ -55,6 +55,9 @@ public:
     /// Nothing happens for none, one that was released already, or one of another origin.
     static void Release(const Ref<RenderTarget>& target);
 
+    /// Targets that exist now, those in the pool too.
+    static int AliveCount() { return alive_; }
+
     static RenderTarget* Active();
     static void SetActive(RenderTarget* target);
     /// Draws into the colours of one with the depth of another of the same size.
@@ -80,6 +83,8 @@ protected:
 
 private:
     friend class RenderTargetPool;
+
+    static inline int alive_ = 0;
 
     RenderFormat format_;
     bool depth_;

@@ -4,6 +4,7 @@
 
 #include <bit>
 #include <cstring>
+#include <limits>
 
 #include "engine/core/Errors.h"
 #include "engine/core/Log.h"
@@ -14,6 +15,7 @@
 #include "engine/render/ImageCodec.h"
 #include "engine/render/Mipmaps.h"
 #include "engine/render/RenderTarget.h"
+#include "engine/render/TextureUploads.h"
 
 namespace Engine {
 
@@ -151,7 +153,7 @@ void Texture2D::Apply(bool recomputeLevels) {
         if (!level.written)
             continue;
         level.written = false;
-        level.waiting = true;
+        level.nextRow = 0;
         anythingWaiting_ = true;
         if (i > lastLevel_) {
             lastLevel_ = i;
@@ -182,13 +184,16 @@ bool Texture2D::LoadImage(std::string_view file) {
 
 AsyncOperation<bool> Texture2D::LoadImageAsync(std::string file) {
     const AsyncSource<bool> source;
-    ThreadPool::Run([source, file = std::move(file), texture = Ref<Texture2D>(this)] {
+    ThreadPool::Run([source, file = std::move(file), mips = mips_, texture = Ref<Texture2D>(this)] {
         try {
             auto image = std::make_shared<ImageCodec::Image>(ImageCodec::Decode(file));
+            if (mips)
+                AddLevels(*image);
             source.OnMainThread([source, image, texture] {
-                if (texture)
-                    texture->TakeImage(std::move(*image));
-                source.Finish(static_cast<bool>(texture));
+                if (!texture)
+                    return source.Finish(false);
+                texture->TakeImage(std::move(*image));
+                TextureUploads::Add(texture, [source] { source.Finish(true); });
             });
         } catch (const FormatError& error) {
             Log::Error(fmt::format("Texture {}: {}", texture ? texture->Name() : "", error.what()));
@@ -200,9 +205,15 @@ AsyncOperation<bool> Texture2D::LoadImageAsync(std::string file) {
 
 void Texture2D::TakeImage(ImageCodec::Image image) {
     Reset(image.width, image.height, image.format);
+    if (image.smaller.empty() && mips_)
+        AddLevels(image);
     levels_[0].pixels = std::move(image.pixels);
     levels_[0].written = true;
-    Apply(true);
+    for (int i = 1; i < LevelCount(); ++i) {
+        levels_[i].pixels = std::move(image.smaller[i - 1]);
+        levels_[i].written = true;
+    }
+    Apply(false);
 }
 
 void Texture2D::ReadPixels(const Rect& area, int x, int y) {
@@ -226,7 +237,7 @@ void Texture2D::ReadPixels(const Rect& area, int x, int y) {
 }
 
 ImageCodec::Image Texture2D::ToImage() const {
-    ImageCodec::Image image{Width(), Height(), format_, levels_[0].pixels};
+    ImageCodec::Image image{Width(), Height(), format_, levels_[0].pixels, {}};
     if (format_ == TextureFormat::RGB24 || format_ == TextureFormat::RGBA32) {
         image.pixels.resize(info_->LevelBytes(Width(), Height()));
         return image;
@@ -246,41 +257,66 @@ std::string Texture2D::EncodeJpg(int quality) const {
     return info_->Compressed() ? std::string() : ImageCodec::EncodeJpg(ToImage(), quality);
 }
 
-void Texture2D::Prepare(CardTexture& texture) {
-    const bool missing = !texture;
-    if (!anythingWaiting_ && !(missing && !newStorage_))
-        return;
-    if (missing || newStorage_) {
-        uint32_t name;
-        glCreateTextures(GL_TEXTURE_2D, 1, &name);
-        texture = CardTexture(name);
-        glTextureStorage2D(name, LevelCount(), info_->internal, Width(), Height());
-        if (info_->channels == 1) {
-            const GLint value[] = {GL_RED, GL_RED, GL_RED, GL_RED};
-            glTextureParameteriv(name, GL_TEXTURE_SWIZZLE_RGBA, value);
-        }
-        SampleAnew();
-    }
-    for (int i = 0; i < LevelCount(); ++i) {
-        if (levels_[i].waiting || (missing && i <= lastLevel_ && !levels_[i].pixels.empty()))
-            Send(texture.Get(), i);
-    }
-    newStorage_ = false;
-    anythingWaiting_ = false;
+bool Texture2D::SendPart(int64_t& bytes) {
+    sendable_ = &bytes;
+    NativeHandle();
+    sendable_ = nullptr;
+    return !anythingWaiting_ || !Graphics::HasContext();
 }
 
-void Texture2D::Send(uint32_t name, int i) {
+void Texture2D::MakeStorage(CardTexture& texture) {
+    uint32_t name;
+    glCreateTextures(GL_TEXTURE_2D, 1, &name);
+    texture = CardTexture(name);
+    glTextureStorage2D(name, LevelCount(), info_->internal, Width(), Height());
+    if (info_->channels == 1) {
+        const GLint value[] = {GL_RED, GL_RED, GL_RED, GL_RED};
+        glTextureParameteriv(name, GL_TEXTURE_SWIZZLE_RGBA, value);
+    }
+    SampleAnew();
+}
+
+void Texture2D::Prepare(CardTexture& texture) {
+    const bool sentBefore = !newStorage_;
+    if (sentBefore && !texture) {  // To a context that has ended
+        newStorage_ = anythingWaiting_ = true;
+        for (int i = 0; i <= lastLevel_; ++i)
+            levels_[i].nextRow = levels_[i].pixels.empty() ? Level::NothingWaits : 0;
+    }
+    if (!anythingWaiting_)
+        return;
+    if (newStorage_)
+        MakeStorage(texture);
+    newStorage_ = false;
+    int64_t all = std::numeric_limits<int64_t>::max();
+    int64_t& bytes = sendable_ ? *sendable_ : all;
+    for (int i = 0; i < LevelCount(); ++i)
+        Send(texture.Get(), i, bytes);
+    anythingWaiting_ = std::ranges::any_of(
+        levels_, [](const Level& level) { return level.nextRow != Level::NothingWaits; });
+}
+
+void Texture2D::Send(uint32_t name, int i, int64_t& bytes) {
     Level& level = levels_[i];
-    level.waiting = false;
+    if (level.nextRow == Level::NothingWaits || bytes <= 0)
+        return;
     const int width = LevelWidth(i), height = LevelHeight(i);
+    const int block = info_->blockSize;
+    const auto rowBytes = static_cast<int64_t>(info_->RowBytes(width));
+    const int allRows = (height + block - 1) / block;
+    const int rows =
+        static_cast<int>(std::clamp<int64_t>(bytes / rowBytes, 1, allRows - level.nextRow));
+    const std::byte* data = level.pixels.data() + level.nextRow * rowBytes;
+    const int y = level.nextRow * block;
+    const int sentHeight = std::min(rows * block, height - y);
     if (info_->Compressed())
-        glCompressedTextureSubImage2D(name, i, 0, 0, width, height, info_->internal,
-                                      static_cast<GLsizei>(level.pixels.size()),
-                                      level.pixels.data());
+        glCompressedTextureSubImage2D(name, i, 0, y, width, sentHeight, info_->internal,
+                                      static_cast<GLsizei>(rows * rowBytes), data);
     else
-        glTextureSubImage2D(name, i, 0, 0, width, height, info_->layout, info_->type,
-                            level.pixels.data());
-    Graphics::FrameWork().uploaded += static_cast<int64_t>(level.pixels.size());
+        glTextureSubImage2D(name, i, 0, y, width, sentHeight, info_->layout, info_->type, data);
+    bytes -= rows * rowBytes;
+    Graphics::FrameWork().uploaded += rows * rowBytes;
+    level.nextRow = level.nextRow + rows == allRows ? Level::NothingWaits : level.nextRow + rows;
 }
 
 }  // namespace Engine

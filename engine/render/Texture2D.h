@@ -58,6 +58,10 @@ public:
     /// Takes over a picture that was decoded elsewhere.
     void TakeImage(ImageCodec::Image image);
 
+    /// Brings what was applied to the card, at most so many bytes, which it takes off the number.
+    /// True once all is there.
+    bool SendPart(int64_t& bytes);
+
     /// Copies an area of the active render target to (x, y), rows from the bottom. Does nothing
     /// without a context.
     void ReadPixels(const Rect& area, int x, int y);
@@ -74,7 +78,8 @@ private:
     struct Level {
         std::vector<std::byte> pixels;  // Empty until something is written
         bool written = false;           // Since the last Apply
-        bool waiting = false;           // For the card, since then
+        int nextRow = NothingWaits;     // The first one (of blocks) that the card lacks
+        static constexpr int NothingWaits = -1;
     };
 
     void Reset(int width, int height, TextureFormat format);
@@ -85,7 +90,8 @@ private:
     std::byte* Write(int level, const char* operation);
     bool CheckCount(size_t count, int level, const char* operation) const;
     void ComputeLevels();
-    void Send(uint32_t name, int level);
+    void MakeStorage(CardTexture& texture);
+    void Send(uint32_t name, int level, int64_t& bytes);
     ImageCodec::Image ToImage() const;
 
     TextureFormat format_;
@@ -94,6 +100,7 @@ private:
     std::vector<Level> levels_;
     int lastLevel_ = 0;
     bool anythingWaiting_ = false;
+    int64_t* sendable_ = nullptr;  // Bytes that may be sent now; null: all
     bool newStorage_ = true;  // The card's texture has another size or format, or there is none.
 };
 

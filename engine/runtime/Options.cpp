@@ -143,6 +143,8 @@ constexpr OptionRow Rows[] = {
     {"set", "NAME=VALUE", "a setting; may stand several times", AddSetting},
     {"link", "URL", "the link that opened the program",
      [](Options& o, const std::string& v) { o.link = v; }},
+    {"frame-line", "N", "prints every N frames what they cost",
+     [](Options& o, const std::string& v) { o.frameLine = ParsePositive<int>(v); }},
     {"windowed", nullptr, "never fills the screen",
      [](Options& o, const std::string&) { o.windowed = true; }},
 };

@@ -47,6 +47,8 @@ struct Options {
     /// The link that opened the program.
     std::string link;
     bool windowed = false;
+    /// Prints what frames cost, every so many frames.
+    std::optional<int> frameLine;
 
     /// Arguments without the program's name. An ArgumentError says what is allowed.
     static Options Parse(const std::vector<std::string>& arguments);

@@ -9,6 +9,7 @@
 #include "engine/core/ThreadPool.h"
 #include "engine/runtime/Application.h"
 #include "engine/runtime/AsyncOperation.h"
+#include "engine/runtime/FrameTimes.h"
 #include "engine/runtime/Preferences.h"
 #include "engine/runtime/RoutineScheduler.h"
 #include "engine/runtime/Settings.h"
@@ -117,15 +118,22 @@ void Runtime::Step() {
     Life& life = Life::Current();
     life.RunStarts();
     life.RunFrames();
-    RoutineScheduler::Current().RunFrame();
+    {
+        const FrameTimes::Scope time(FrameTimes::Routines);
+        RoutineScheduler::Current().RunFrame();
+    }
     life.RunLateFrames();
     life.RemoveDestroyed();
 
-    RunModules(FrameStep::Cameras);
+    {
+        const FrameTimes::Scope time(FrameTimes::Drawing);
+        RunModules(FrameStep::Cameras);
+    }
     life.RunGui();
     RunModules(FrameStep::Gui);
     RoutineScheduler::Current().RunEndOfFrame();
 
+    const FrameTimes::Scope time(FrameTimes::Showing);
     RunModules(FrameStep::Present);
 }
 
@@ -142,6 +150,7 @@ int Runtime::Run() {
 }
 
 void Runtime::WaitForNextFrame() {
+    const FrameTimes::Scope time(FrameTimes::Waiting);
     const int rate = state_->paused ? 60 : TimeState::Current().targetFrameRate;
     if (rate > 0 && !TimeState::Current().IsFixed())
         std::this_thread::sleep_until(

@@ -1,0 +1,112 @@
+// The option --frame-line N: every N frames one line says what frames cost.
+
+#include <fmt/format.h>
+
+#include <array>
+#include <cstdio>
+#include <utility>
+
+#include "engine/render/CardState.h"
+#include "engine/render/Graphics.h"
+#include "engine/render/RenderTarget.h"
+#include "engine/runtime/Application.h"
+#include "engine/runtime/FrameTimes.h"
+#include "engine/runtime/Runtime.h"
+
+namespace Engine {
+
+namespace {
+
+/// Time on the card. Its answers come frames later: asking earlier would wait for the card.
+class CardTimer {
+public:
+    void Begin() {
+        if (!Graphics::HasContext())
+            return;
+        CardName<CardKind::Query>& query = queries_[next_];
+        if (!query) {
+            uint32_t name;
+            glCreateQueries(GL_TIME_ELAPSED, 1, &name);
+            query = CardName<CardKind::Query>(name);
+        } else {
+            uint64_t nanoseconds;
+            glGetQueryObjectui64v(query.Get(), GL_QUERY_RESULT, &nanoseconds);
+            seconds_ += static_cast<double>(nanoseconds) * 1e-9;
+        }
+        glBeginQuery(GL_TIME_ELAPSED, query.Get());
+        next_ = (next_ + 1) % queries_.size();
+        running_ = true;
+    }
+    void End() {
+        if (Graphics::HasContext() && std::exchange(running_, false))
+            glEndQuery(GL_TIME_ELAPSED);
+    }
+    double Take() { return std::exchange(seconds_, 0); }
+
+private:
+    std::array<CardName<CardKind::Query>, 4> queries_;
+    size_t next_ = 0;
+    bool running_ = false;
+    double seconds_ = 0;
+};
+
+struct State {
+    CardTimer card;
+    int frames = 0;
+    Graphics::Work sum;
+};
+
+State& TheState() {
+    static State& state = *new State;
+    return state;
+}
+
+void Print(int frames) {
+    State& state = TheState();
+    FrameTimes::Seconds times = FrameTimes::Take();
+    double all = 0;
+    for (double& time : times) {
+        time *= 1000.0 / frames;
+        all += time;
+    }
+    Graphics::Work& sum = state.sum;
+    using namespace FrameTimes;
+    fmt::print(
+        "frame {:.2f} ms: steps {:.2f}, routines {:.2f}, culling {:.2f}, drawing {:.2f}, "
+        "showing {:.2f}, waiting {:.2f}, card {:.2f} | {} cameras, {} draws, {} triangles, "
+        "{} variants compiled, {:.2f} MB uploaded, {} targets\n",
+        all, times[Steps], times[Routines], times[Culling], times[Drawing], times[Showing],
+        times[Waiting], state.card.Take() * 1000 / frames, sum.cameras / frames, sum.draws / frames,
+        sum.triangles / frames, sum.variants, static_cast<double>(sum.uploaded) / 1e6,
+        RenderTarget::AliveCount());
+    std::fflush(stdout);
+    sum = {};
+}
+
+// Step 0: the last frame is complete.
+void Count() {
+    const Graphics::Work work = std::exchange(Graphics::FrameWork(), {});
+    const int interval = Runtime::Current()->GetOptions().frameLine.value_or(0);
+    if (!interval)
+        return;
+    State& state = TheState();
+    state.card.End();
+    state.sum.cameras += work.cameras;
+    state.sum.draws += work.draws;
+    state.sum.triangles += work.triangles;
+    state.sum.variants += work.variants;
+    state.sum.uploaded += work.uploaded;
+    if (++state.frames % interval == 0)
+        Print(interval);
+    state.card.Begin();
+}
+
+[[maybe_unused]] const bool Joined = [] {
+    Runtime::AtStep(FrameStep::Events, Count);
+    Application::OnReset([] { TheState() = {}; });
+    return true;
+}();
+
+}  // namespace
+
+}  // namespace Engine

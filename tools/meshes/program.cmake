@@ -1,0 +1,1 @@
+kelvara_program(make_meshes tools/meshes DEPENDS engine)
