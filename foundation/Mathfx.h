@@ -41,6 +41,7 @@ double RandomNumber(Engine::SeededRandom& random, double min, double max);
 // The engine's rotations
 
 Engine::Quaternion Conjugate(const Engine::Quaternion& q);
+/// Of less than half a turn, or half a turn about an axis with positive parts.
 Engine::Quaternion QuaternionFromMatrix(const Engine::Matrix4x4& m);
 /// The same rotation in a frame whose y and z axes are reversed.
 Engine::Quaternion Rh2Lh(const Engine::Quaternion& q);

@@ -10,6 +10,11 @@
 
 #include "engine/scene/Node.h"
 
+namespace Engine {
+class Material;
+enum class RenderFormat;
+}  // namespace Engine
+
 /// Small helpers that many areas share, in sections by what they touch.
 namespace Utils {
 
@@ -137,6 +142,17 @@ T* FindComponent(std::string_view name) {
     const Engine::Node* node = Engine::Node::FindGlobal(name);
     return node ? node->Get<T>() : nullptr;
 }
+
+/// Runs the action on the materials of all renderers of a tree, also the inactive ones. Each
+/// renderer gets copies of its own first, so that others don't change with it.
+void UpdateMaterialRecursively(Engine::Node* currentTransform,
+                               const std::function<void(Engine::Material&)>& materialAction);
+/// The same without copies.
+void UpdateSharedMaterialRecursively(Engine::Node* currentTransform,
+                                     const std::function<void(Engine::Material&)>& materialAction);
+
+/// Whether pictures of this format really hold what is drawn into them, found out once.
+bool SupportsRenderTextureFormat(Engine::RenderFormat fmt);
 
 /// Nobody listens on this platform.
 void PostNativeNotification(std::string_view name);
