@@ -6,16 +6,15 @@ set_property(GLOBAL PROPERTY KELVARA_TAKEN_SOURCES "")
 
 # Headers in common use, compiled once for the program's code and once for the tests', which do
 # without optimisation: they are compiled far more often than they run. A file still includes what it
-# names itself.
+# names itself. Slow ones (JSON, <chrono>, <filesystem>) would cost every source more than they save.
 function(_kelvara_precompiled NAME)
     add_library(${NAME} OBJECT ${CMAKE_SOURCE_DIR}/cmake/Precompiled.cpp)
-    target_link_libraries(${NAME} PRIVATE fmt::fmt nlohmann_json::nlohmann_json)
+    target_link_libraries(${NAME} PRIVATE fmt::fmt)
     target_precompile_headers(${NAME} PRIVATE
-        <fmt/format.h> <algorithm> <array> <atomic> <charconv> <chrono>
-        <cmath> <cstdint> <cstring> <deque> <filesystem> <functional>
-        <map> <memory> <mutex> <numbers> <nlohmann/json.hpp> <optional>
-        <span> <stdexcept> <string> <string_view> <thread> <typeindex>
-        <unordered_map> <unordered_set> <utility> <variant> <vector> ${ARGN})
+        <fmt/format.h> <algorithm> <array> <atomic> <charconv> <cmath> <cstdint> <cstring> <deque>
+        <functional> <map> <memory> <mutex> <numbers> <optional> <span> <stdexcept> <string>
+        <string_view> <typeindex> <unordered_map> <unordered_set> <utility> <variant> <vector>
+        ${ARGN})
 endfunction()
 _kelvara_precompiled(precompiled)
 _kelvara_precompiled(precompiled_tests <gtest/gtest.h> <gmock/gmock.h>)

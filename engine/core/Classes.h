@@ -63,7 +63,7 @@ public:
     const std::string& Name() const { return name_; }
     virtual void Read(void* owner, const Json& value, FieldReader& reader) const = 0;
     virtual void Copy(const void* from, void* to, const ObjectCopies& copies) const = 0;
-    virtual Json Write(const void* owner) const = 0;
+    virtual void Write(const void* owner, Json& out) const = 0;
 
 private:
     std::string name_;
@@ -252,8 +252,8 @@ private:
             void Copy(const void* from, void* to, const ObjectCopies& copies) const override {
                 FieldType<V>::Copy(get(Owner(from)), change(Owner(to)), copies);
             }
-            Json Write(const void* owner) const override {
-                return FieldType<V>::Write(get(Owner(owner)));
+            void Write(const void* owner, Json& out) const override {
+                FieldType<V>::Write(get(Owner(owner)), out);
             }
             Get get;
             Change change;
@@ -281,8 +281,9 @@ private:
                 FieldType<V>::Copy(get(Owner(from)), copy, copies);
                 set(Owner(to), std::move(copy));
             }
-            Json Write(const void* owner) const override {
-                return get ? FieldType<V>::Write(get(Owner(owner))) : Json();
+            void Write(const void* owner, Json& out) const override {
+                if (get)
+                    FieldType<V>::Write(get(Owner(owner)), out);
             }
             std::function<V(const T&)> get;
             std::function<void(T&, V)> set;
@@ -328,25 +329,23 @@ private:
 template <class V>
 requires std::is_class_v<V> &&(!std::is_base_of_v<Object, V>)&&(!FileValue<V>)struct FieldType<V> {
     static void Read(V& record, const Json& value, FieldReader& reader) {
-        if (!value.is_object())
-            ThrowUnexpected("an object with fields", value);
-        for (const auto& [name, member] : value.items())
-            reader.Within(name, [&, &name = name, &member = member] {
+        FieldValues::ForEachMember(value, [&](const std::string& name, const Json& member) {
+            reader.Within(name, [&] {
                 const Field* field = Info().FindField(name);
                 if (!field)
                     throw FormatError("unknown field");
                 field->Read(&record, member, reader);
             });
+        });
     }
     static void Copy(const V& from, V& to, const ObjectCopies& copies) {
         for (const auto& field : Info().Fields())
             field->Copy(&from, &to, copies);
     }
-    static Json Write(const V& record) {
-        Json object = Json::object();
+    static void Write(const V& record, Json& out) {
+        FieldValues::SetObject(out);
         for (const auto& field : Info().Fields())
-            object[field->Name()] = field->Write(&record);
-        return object;
+            field->Write(&record, FieldValues::AddMember(out, field->Name()));
     }
 
 private:

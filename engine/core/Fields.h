@@ -1,7 +1,8 @@
 #pragma once
 
-#include <cmath>
 #include <concepts>
+#include <cstdint>
+#include <functional>
 #include <limits>
 #include <string>
 #include <string_view>
@@ -11,7 +12,7 @@
 
 #include "engine/core/EnumNames.h"
 #include "engine/core/Errors.h"
-#include "engine/core/Json.h"
+#include "engine/core/JsonForward.h"
 #include "engine/core/Ref.h"
 
 namespace Engine {
@@ -75,51 +76,69 @@ struct FieldType;
 
 [[noreturn]] void ThrowUnexpected(std::string_view expected, const Json& value);
 
+// The values of a file, without the JSON library in this header.
+namespace FieldValues {
+bool IsNone(const Json& value);  // null or an empty text
+bool IsText(const Json& value);
+// These throw when the value is of another kind.
+bool ToBool(const Json& value);
+double ToNumber(const Json& value);
+int64_t ToWhole(const Json& value, int64_t smallest, uint64_t largest);
+std::string ToText(const Json& value, std::string_view expected = "a text");
+void ForEachItem(const Json& value, const std::function<void(const Json& item)>& action);
+void ForEachMember(const Json& value,
+                   const std::function<void(const std::string& name, const Json& member)>& action);
+
+void Set(Json& out, bool value);
+void Set(Json& out, double value);
+void Set(Json& out, float value);
+void SetWhole(Json& out, int64_t value);
+void Set(Json& out, std::string_view value);
+void SetList(Json& out);
+Json& AddItem(Json& list);
+void SetObject(Json& out);
+Json& AddMember(Json& object, const std::string& name);
+}  // namespace FieldValues
+
 template <>
 struct FieldType<bool> {
     static void Read(bool& field, const Json& value, FieldReader&) {
-        if (!value.is_boolean())
-            ThrowUnexpected("true or false", value);
-        field = value.get<bool>();
+        field = FieldValues::ToBool(value);
     }
     static void Copy(bool from, bool& to, const ObjectCopies&) { to = from; }
-    static Json Write(bool field) { return field; }
+    static void Write(bool field, Json& out) { FieldValues::Set(out, field); }
 };
 
 template <std::integral V>
 struct FieldType<V> {
     static void Read(V& field, const Json& value, FieldReader&) {
-        const double number = value.is_number() ? value.get<double>() : std::nan("");
-        if (!(number == std::floor(number) &&
-              number >= static_cast<double>(std::numeric_limits<V>::min()) &&
-              number <= static_cast<double>(std::numeric_limits<V>::max())))
-            ThrowUnexpected("a whole number", value);
-        field = value.get<V>();
+        field = static_cast<V>(FieldValues::ToWhole(value, std::numeric_limits<V>::min(),
+                                                    std::numeric_limits<V>::max()));
     }
     static void Copy(V from, V& to, const ObjectCopies&) { to = from; }
-    static Json Write(V field) { return field; }
+    static void Write(V field, Json& out) {
+        FieldValues::SetWhole(out, static_cast<int64_t>(field));
+    }
 };
 
 template <std::floating_point V>
 struct FieldType<V> {
     static void Read(V& field, const Json& value, FieldReader&) {
-        if (!value.is_number())
-            ThrowUnexpected("a number", value);
-        field = value.get<V>();
+        field = static_cast<V>(FieldValues::ToNumber(value));
     }
     static void Copy(V from, V& to, const ObjectCopies&) { to = from; }
-    static Json Write(V field) { return field; }
+    static void Write(V field, Json& out) { FieldValues::Set(out, field); }
 };
 
 template <>
 struct FieldType<std::string> {
     static void Read(std::string& field, const Json& value, FieldReader&) {
-        if (!value.is_string())
-            ThrowUnexpected("a text", value);
-        field = value.get<std::string>();
+        field = FieldValues::ToText(value);
     }
     static void Copy(const std::string& from, std::string& to, const ObjectCopies&) { to = from; }
-    static Json Write(const std::string& field) { return field; }
+    static void Write(const std::string& field, Json& out) {
+        FieldValues::Set(out, std::string_view(field));
+    }
 };
 
 /// By name or number.
@@ -127,8 +146,8 @@ template <class V>
 requires std::is_enum_v<V>
 struct FieldType<V> {
     static void Read(V& field, const Json& value, FieldReader& reader) {
-        if (value.is_string()) {
-            const auto found = EnumValue<V>(value.get<std::string>());
+        if (FieldValues::IsText(value)) {
+            const auto found = EnumValue<V>(FieldValues::ToText(value));
             if (!found)
                 ThrowUnexpected("one of " + EnumNameList<V>(), value);
             field = *found;
@@ -139,9 +158,12 @@ struct FieldType<V> {
         field = static_cast<V>(number);
     }
     static void Copy(V from, V& to, const ObjectCopies&) { to = from; }
-    static Json Write(V field) {
+    static void Write(V field, Json& out) {
         const std::string_view name = EnumName(field);
-        return name.empty() ? Json(static_cast<std::underlying_type_t<V>>(field)) : Json(name);
+        if (name.empty())
+            FieldValues::SetWhole(out, static_cast<int64_t>(field));
+        else
+            FieldValues::Set(out, name);
     }
 };
 
@@ -149,36 +171,34 @@ struct FieldType<V> {
 template <class T>
 struct FieldType<Ref<T>> {
     static void Read(Ref<T>& field, const Json& value, FieldReader& reader) {
-        if (value.is_null() || value == "") {
+        if (FieldValues::IsNone(value)) {
             field = nullptr;
             return;
         }
-        if (!value.is_string())
-            ThrowUnexpected("the path of an object", value);
-        field = reader.Find(value.get<std::string>(), WantedType::Of<T>()).template As<T>();
+        const std::string path = FieldValues::ToText(value, "the path of an object");
+        field = reader.Find(path, WantedType::Of<T>()).template As<T>();
     }
     static void Copy(const Ref<T>& from, Ref<T>& to, const ObjectCopies& copies) {
         Object* copy = copies.CopyOf(dynamic_cast<Object*>(from.Get()));
         to = copy ? Ref<T>(dynamic_cast<T*>(copy)) : from;
     }
-    static Json Write(const Ref<T>& field) {
-        const auto* object = dynamic_cast<const Object*>(field.Get());
-        return object ? Json(object->Name()) : Json();
+    static void Write(const Ref<T>& field, Json& out) {
+        if (const auto* object = dynamic_cast<const Object*>(field.Get()))
+            FieldValues::Set(out, std::string_view(object->Name()));
     }
 };
 
 template <class V>
 struct FieldType<std::vector<V>> {
     static void Read(std::vector<V>& field, const Json& value, FieldReader& reader) {
-        if (!value.is_array())
-            ThrowUnexpected("a list", value);
-        field.clear();
-        for (const Json& item : value) {
+        std::vector<V> items;
+        FieldValues::ForEachItem(value, [&](const Json& item) {
             V element{};
-            reader.Within("[" + std::to_string(field.size()) + "]",
+            reader.Within("[" + std::to_string(items.size()) + "]",
                           [&] { FieldType<V>::Read(element, item, reader); });
-            field.push_back(std::move(element));
-        }
+            items.push_back(std::move(element));
+        });
+        field = std::move(items);
     }
     static void Copy(const std::vector<V>& from, std::vector<V>& to, const ObjectCopies& copies) {
         to.clear();
@@ -188,11 +208,10 @@ struct FieldType<std::vector<V>> {
             to.push_back(std::move(element));
         }
     }
-    static Json Write(const std::vector<V>& field) {
-        Json list = Json::array();
+    static void Write(const std::vector<V>& field, Json& out) {
+        FieldValues::SetList(out);
         for (const auto& item : field)
-            list.push_back(FieldType<V>::Write(item));
-        return list;
+            FieldType<V>::Write(item, FieldValues::AddItem(out));
     }
 };
 

@@ -1,5 +1,7 @@
 #include "engine/core/ValueFields.h"
 
+#include "engine/core/Json.h"
+
 namespace Engine {
 
 namespace {
@@ -118,62 +120,64 @@ void ReadValue(FloatCurve& field, const Json& value) {
     field = std::move(curve);
 }
 
-Json WriteValue(const Vector2& field) {
-    return {field.x, field.y};
+void WriteValue(const Vector2& field, Json& out) {
+    out = {field.x, field.y};
 }
 
-Json WriteValue(const Vector3& field) {
-    return {field.x, field.y, field.z};
+void WriteValue(const Vector3& field, Json& out) {
+    out = {field.x, field.y, field.z};
 }
 
-Json WriteValue(const Vector4& field) {
-    return {field.x, field.y, field.z, field.w};
+void WriteValue(const Vector4& field, Json& out) {
+    out = {field.x, field.y, field.z, field.w};
 }
 
-Json WriteValue(const Quaternion& field) {
-    return {field.x, field.y, field.z, field.w};
+void WriteValue(const Quaternion& field, Json& out) {
+    out = {field.x, field.y, field.z, field.w};
 }
 
-Json WriteValue(const Matrix4x4& m) {
-    return {m.m00, m.m01, m.m02, m.m03, m.m10, m.m11, m.m12, m.m13,
-            m.m20, m.m21, m.m22, m.m23, m.m30, m.m31, m.m32, m.m33};
+void WriteValue(const Matrix4x4& m, Json& out) {
+    out = {m.m00, m.m01, m.m02, m.m03, m.m10, m.m11, m.m12, m.m13,
+           m.m20, m.m21, m.m22, m.m23, m.m30, m.m31, m.m32, m.m33};
 }
 
-Json WriteValue(const Color& field) {
-    return {field.r, field.g, field.b, field.a};
+void WriteValue(const Color& field, Json& out) {
+    out = {field.r, field.g, field.b, field.a};
 }
 
-Json WriteValue(const Color32& field) {
-    return WriteValue(field.ToColor());
+void WriteValue(const Color32& field, Json& out) {
+    WriteValue(field.ToColor(), out);
 }
 
-Json WriteValue(const Rect& field) {
-    return {field.x, field.y, field.width, field.height};
+void WriteValue(const Rect& field, Json& out) {
+    out = {field.x, field.y, field.width, field.height};
 }
 
-Json WriteValue(const Bounds& field) {
-    return {{"center", WriteValue(field.center)}, {"extents", WriteValue(field.extents)}};
+void WriteValue(const Bounds& field, Json& out) {
+    WriteValue(field.center, out["center"]);
+    WriteValue(field.extents, out["extents"]);
 }
 
-Json WriteValue(const Ray& field) {
-    return {{"origin", WriteValue(field.origin)}, {"direction", WriteValue(field.direction)}};
+void WriteValue(const Ray& field, Json& out) {
+    WriteValue(field.origin, out["origin"]);
+    WriteValue(field.direction, out["direction"]);
 }
 
-Json WriteValue(const Gradient& field) {
+void WriteValue(const Gradient& field, Json& out) {
     Json colors = Json::array();
     for (const auto& [color, time] : field.colorKeys)
         colors.push_back({time, color.r, color.g, color.b});
     Json alphas = Json::array();
     for (const auto& [alpha, time] : field.alphaKeys)
         alphas.push_back({time, alpha});
-    return {{"colors", colors}, {"alphas", alphas}};
+    out = {{"colors", colors}, {"alphas", alphas}};
 }
 
-Json WriteValue(const FloatCurve& field) {
+void WriteValue(const FloatCurve& field, Json& out) {
     Json keys = Json::array();
     for (const auto& [time, value] : field.keys)
         keys.push_back({time, value});
-    return keys;
+    out = keys;
 }
 
 }  // namespace Engine

@@ -35,30 +35,30 @@ void ReadValue(Ray& field, const Json& value);
 void ReadValue(Gradient& field, const Json& value);
 void ReadValue(FloatCurve& field, const Json& value);
 
-Json WriteValue(const Vector2& field);
-Json WriteValue(const Vector3& field);
-Json WriteValue(const Vector4& field);
-Json WriteValue(const Quaternion& field);
-Json WriteValue(const Matrix4x4& field);
-Json WriteValue(const Color& field);
-Json WriteValue(const Color32& field);
-Json WriteValue(const Rect& field);
-Json WriteValue(const Bounds& field);
-Json WriteValue(const Ray& field);
-Json WriteValue(const Gradient& field);
-Json WriteValue(const FloatCurve& field);
+void WriteValue(const Vector2& field, Json& out);
+void WriteValue(const Vector3& field, Json& out);
+void WriteValue(const Vector4& field, Json& out);
+void WriteValue(const Quaternion& field, Json& out);
+void WriteValue(const Matrix4x4& field, Json& out);
+void WriteValue(const Color& field, Json& out);
+void WriteValue(const Color32& field, Json& out);
+void WriteValue(const Rect& field, Json& out);
+void WriteValue(const Bounds& field, Json& out);
+void WriteValue(const Ray& field, Json& out);
+void WriteValue(const Gradient& field, Json& out);
+void WriteValue(const FloatCurve& field, Json& out);
 
 template <class V>
-concept FileValue = requires(V& field, const Json& value) {
+concept FileValue = requires(V& field, const Json& value, Json& out) {
     ReadValue(field, value);
-    WriteValue(field);
+    WriteValue(field, out);
 };
 
 template <FileValue V>
 struct FieldType<V> {
     static void Read(V& field, const Json& value, FieldReader&) { ReadValue(field, value); }
     static void Copy(const V& from, V& to, const ObjectCopies&) { to = from; }
-    static Json Write(const V& field) { return WriteValue(field); }
+    static void Write(const V& field, Json& out) { WriteValue(field, out); }
 };
 
 }  // namespace Engine

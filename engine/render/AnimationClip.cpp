@@ -6,6 +6,7 @@
 
 #include "engine/assets/Resources.h"
 #include "engine/core/Errors.h"
+#include "engine/core/Json.h"
 #include "engine/scene/Node.h"
 
 namespace Engine {

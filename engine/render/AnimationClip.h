@@ -4,7 +4,7 @@
 #include <utility>
 #include <vector>
 
-#include "engine/core/Json.h"
+#include "engine/core/JsonForward.h"
 #include "engine/core/Ref.h"
 #include "engine/math/Quaternion.h"
 #include "engine/math/Vector3.h"

@@ -3,6 +3,7 @@
 #include <unordered_set>
 
 #include "engine/core/Errors.h"
+#include "engine/core/Json.h"
 #include "engine/core/Log.h"
 #include "engine/render/CardName.h"
 #include "engine/render/ShaderProgram.h"
@@ -156,6 +157,13 @@ bool Shader::IsGlobalKeywordEnabled(const std::string& keyword) {
 
 int Shader::GlobalKeywordVersion() {
     return TheLibrary().keywordVersion;
+}
+
+void FieldType<Ref<Shader>>::Read(Ref<Shader>& field, const Json& value, FieldReader&) {
+    const std::string name = FieldValues::ToText(value, "the name of a shader");
+    field = Shader::Find(name);
+    if (!field)
+        throw FormatError("there is no shader \"" + name + '"');
 }
 
 }  // namespace Engine

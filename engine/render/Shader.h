@@ -88,15 +88,11 @@ private:
 /// Fields of files name a shader as `Shader::Find` does.
 template <>
 struct FieldType<Ref<Shader>> {
-    static void Read(Ref<Shader>& field, const Json& value, FieldReader&) {
-        if (!value.is_string())
-            ThrowUnexpected("the name of a shader", value);
-        field = Shader::Find(value.get<std::string>());
-        if (!field)
-            throw FormatError("there is no shader " + value.dump());
-    }
+    static void Read(Ref<Shader>& field, const Json& value, FieldReader&);
     static void Copy(const Ref<Shader>& from, Ref<Shader>& to, const ObjectCopies&) { to = from; }
-    static Json Write(const Ref<Shader>& field) { return field ? field->Name() : ""; }
+    static void Write(const Ref<Shader>& field, Json& out) {
+        FieldValues::Set(out, std::string_view(field ? field->Name() : ""));
+    }
 };
 
 }  // namespace Engine

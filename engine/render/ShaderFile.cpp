@@ -9,6 +9,7 @@
 #include <sstream>
 
 #include "engine/core/Errors.h"
+#include "engine/core/Json.h"
 
 namespace Engine {
 
@@ -19,9 +20,9 @@ struct Word {
     uint32_t value;  // OpenGL's, where it has one
 };
 
-constexpr Word Comparisons[] = {
-    {"off", 0},     {"never", 0},    {"less", 0},         {"equal", 0}, {"lessEqual", 0},
-    {"greater", 0}, {"notEqual", 0}, {"greaterEqual", 0}, {"always", 0}};
+constexpr Word Comparisons[] = {{"off", 0},      {"never", 0},        {"less", 0},
+                                {"equal", 0},    {"lessEqual", 0},    {"greater", 0},
+                                {"notEqual", 0}, {"greaterEqual", 0}, {"always", 0}};
 constexpr Word Culls[] = {{"off", 0}, {"front", 0}, {"back", 0}};
 constexpr Word Blends[] = {{"off", 0}, {"alpha", 0}, {"premultiplied", 0}, {"additive", 0}};
 constexpr Word Factors[] = {{"zero", GL_ZERO},
@@ -45,9 +46,9 @@ constexpr Word StencilOperations[] = {{"keep", GL_KEEP},
                                       {"decrementWrap", GL_DECR_WRAP}};
 
 constexpr std::pair<std::string_view, PropertyType> Types[] = {
-    {"float", PropertyType::Float},     {"int", PropertyType::Int},
-    {"vector", PropertyType::Vector},   {"color", PropertyType::Color},
-    {"matrix", PropertyType::Matrix},   {"texture", PropertyType::Texture},
+    {"float", PropertyType::Float},   {"int", PropertyType::Int},
+    {"vector", PropertyType::Vector}, {"color", PropertyType::Color},
+    {"matrix", PropertyType::Matrix}, {"texture", PropertyType::Texture},
     {"cube", PropertyType::Cube}};
 
 constexpr std::string_view DefaultTextures[] = {"white", "black", "grey", "clear", "flat"};
@@ -194,7 +195,8 @@ void ReadHead(const Json& head, ShaderFile& file) {
         }
     }
     if (file.keywords.size() > 64)
-        throw FormatError(fmt::format("expected at most 64 keywords, got {}", file.keywords.size()));
+        throw FormatError(
+            fmt::format("expected at most 64 keywords, got {}", file.keywords.size()));
     // States may name any property, so they come last.
     for (const Json& pass : head.value("passes", Json::array({Json::object()})))
         file.passes.push_back(PassReader(file, pass).Read());
@@ -216,8 +218,8 @@ ShaderFile ShaderFile::Parse(const std::string& where, std::string_view text) {
     try {
         // Blank lines in front keep the parser's line numbers those of the file.
         const auto linesBefore = std::count(text.begin(), text.begin() + begin, '\n');
-        const std::string head = std::string(linesBefore, '\n') +
-                                 std::string(text.substr(begin + 2, end - begin - 2));
+        const std::string head =
+            std::string(linesBefore, '\n') + std::string(text.substr(begin + 2, end - begin - 2));
         ReadHead(Json::parse(head), file);
     } catch (const std::exception& error) {
         throw FormatError(where + ": " + error.what());

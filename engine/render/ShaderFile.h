@@ -6,7 +6,7 @@
 #include <string_view>
 #include <vector>
 
-#include "engine/core/Json.h"
+#include "engine/core/JsonForward.h"
 #include "engine/render/ShaderProperty.h"
 
 namespace Engine {
@@ -18,14 +18,24 @@ struct StateValue {
 };
 
 /// The numbers that a property may give for a comparison. "Less" is nearer to the camera.
-enum class Comparison { Off, Never, Less, Equal, LessEqual, Greater, NotEqual, GreaterEqual, Always };
+enum class Comparison {
+    Off,
+    Never,
+    Less,
+    Equal,
+    LessEqual,
+    Greater,
+    NotEqual,
+    GreaterEqual,
+    Always
+};
 /// The numbers for "cull", and those for a whole "blend".
 enum class CullMode { Off, Front, Back };
 enum class BlendMode { Off, Alpha, Premultiplied, Additive, Factors };
 
 struct ShaderPass {
-    StateValue blend;                       // BlendMode
-    std::array<StateValue, 4> factors;      // BlendFactor: colour source, target, alpha source, target
+    StateValue blend;                   // BlendMode
+    std::array<StateValue, 4> factors;  // BlendFactor: colour source, target, alpha source, target
     StateValue depthTest{static_cast<int>(Comparison::LessEqual)};
     StateValue depthWrite{1};
     StateValue cull{static_cast<int>(CullMode::Back)};

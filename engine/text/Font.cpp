@@ -2,6 +2,7 @@
 
 #include <unicode/uchar.h>
 
+#include "engine/core/Json.h"
 #include "engine/core/Log.h"
 #include "engine/runtime/Application.h"
 #include "engine/runtime/DeviceProfile.h"

@@ -7,7 +7,7 @@
 #include <vector>
 
 #include "engine/core/Event.h"
-#include "engine/core/Json.h"
+#include "engine/core/JsonForward.h"
 #include "engine/core/Object.h"
 #include "engine/core/Ref.h"
 #include "engine/math/Vector2.h"

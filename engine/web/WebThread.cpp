@@ -1,5 +1,6 @@
 #include "engine/web/WebThread.h"
 
+#include <thread>
 #include <utility>
 
 #include "engine/runtime/Application.h"
@@ -32,7 +33,9 @@ void WebThread::Send(Transfer transfer) {
     Wake();
 }
 
-void WebThread::Wake() { curl_multi_wakeup(multi_); }
+void WebThread::Wake() {
+    curl_multi_wakeup(multi_);
+}
 
 void WebThread::SetHostConnections(const std::string& host, int count) {
     const std::scoped_lock lock(mutex_);

@@ -1,4 +1,5 @@
 #include "tests/support/Fonts.h"
+#include "engine/core/Json.h"
 
 #include <fstream>
 

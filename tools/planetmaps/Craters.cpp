@@ -1,6 +1,7 @@
 #include <algorithm>
 #include <cmath>
 #include <numbers>
+#include "engine/core/Json.h"
 
 #include "tools/maps/Picture.h"
 #include "tools/planetmaps/Layer.h"

@@ -7,6 +7,7 @@
 #include <numbers>
 
 #include "engine/core/Errors.h"
+#include "engine/core/Json.h"
 #include "tools/maps/Picture.h"
 #include "tools/planetmaps/Noise.h"
 

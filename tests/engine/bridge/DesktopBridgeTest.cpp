@@ -3,6 +3,7 @@
 
 #include <cstdlib>
 #include <future>
+#include <thread>
 
 #include "engine/bridge/Bridge.h"
 #include "engine/core/Errors.h"

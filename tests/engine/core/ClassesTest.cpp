@@ -3,6 +3,7 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+#include "engine/core/Json.h"
 #include "engine/core/Log.h"
 
 using namespace Engine;

@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/assets/Resources.h"
+#include "engine/core/Json.h"
 #include "engine/core/Log.h"
 #include "engine/render/Animation.h"
 #include "engine/render/Material.h"

@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "engine/core/Json.h"
 #include "engine/math/Rect.h"
 #include "engine/runtime/DeviceProfile.h"
 #include "engine/text/CodePoints.h"

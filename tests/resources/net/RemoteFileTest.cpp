@@ -4,6 +4,7 @@
 #include <gmock/gmock.h>
 
 #include <fstream>
+#include <thread>
 
 #include "engine/runtime/Files.h"
 #include "resources/net/RemoteFileLoader.h"
