@@ -2,6 +2,7 @@
 
 #include <net/route.h>
 
+#include <atomic>
 #include <fstream>
 #include <sstream>
 #include <string>
@@ -13,7 +14,7 @@ namespace Engine::Network {
 
 namespace {
 
-bool offline = false;
+std::atomic<bool> offline = false;
 Answers answers;
 
 const bool Registered = [] {
@@ -54,12 +55,20 @@ NetworkReachability Reachability() {
     return reachable ? NetworkReachability::LocalNetwork : NetworkReachability::None;
 }
 
-void SetOffline(bool value) { offline = value; }
+void SetOffline(bool value) {
+    offline = value;
+}
 
-bool IsOffline() { return offline; }
+bool IsOffline() {
+    return offline;
+}
 
-void SetAnswers(const Answers& wanted) { answers = wanted; }
+void SetAnswers(const Answers& wanted) {
+    answers = wanted;
+}
 
-std::optional<bool> PingAnswer() { return answers.ping; }
+std::optional<bool> PingAnswer() {
+    return answers.ping;
+}
 
 }  // namespace Engine::Network

@@ -74,6 +74,7 @@ public:
 private:
     std::shared_ptr<class WebTransfer> transfer_;
     AsyncOperation<bool> operation_;
+    bool sent_ = false;
 };
 
 }  // namespace Engine

@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "engine/runtime/Application.h"
+#include "engine/web/Network.h"
 
 namespace Engine {
 
@@ -24,6 +25,11 @@ WebThread::~WebThread() {
 }
 
 void WebThread::Send(Transfer transfer) {
+    if (Network::IsOffline()) {
+        transfer->Fail("offline");
+        return;
+    }
+    transfer->Prepare();
     {
         const std::scoped_lock lock(mutex_);
         arrived_.push_back(std::move(transfer));

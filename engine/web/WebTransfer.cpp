@@ -26,7 +26,9 @@ std::string HostsWithoutProxy() {
     return hosts;
 }
 
-std::string Reason() { return std::error_code(errno, std::generic_category()).message(); }
+std::string Reason() {
+    return std::error_code(errno, std::generic_category()).message();
+}
 
 }  // namespace
 
@@ -116,7 +118,7 @@ void WebTransfer::End(CURLcode result) {
     else if (!complete && error.empty())
         error = message_[0] ? message_ : curl_easy_strerror(result);
     CloseFile(complete && answer < 400 && answer != 304);
-    source->Finish(complete && answer < 400);
+    ended(complete && answer < 400);
 }
 
 void WebTransfer::Fail(const std::string& reason) {
@@ -124,7 +126,7 @@ void WebTransfer::Fail(const std::string& reason) {
     if (error.empty())
         error = reason;
     CloseFile(false);
-    source->Finish(false);
+    ended(false);
 }
 
 void WebTransfer::Abort() {

@@ -3,6 +3,7 @@
 #include <curl/curl.h>
 
 #include <atomic>
+#include <chrono>
 #include <cstdint>
 #include <filesystem>
 #include <fstream>
@@ -13,8 +14,6 @@
 #include <string_view>
 #include <utility>
 #include <vector>
-
-#include "engine/runtime/AsyncOperation.h"
 
 namespace Engine {
 
@@ -54,14 +53,15 @@ public:
     double timeout = 0;  // seconds; 0: none
     std::function<bool(std::string_view)> receive;
 
-    // Results. All but the status are the main thread's once the operation is done.
+    // Results. All but the status are the caller's once it has ended.
     std::atomic<long> status = 0;
     std::string error;
     bool complete = false;
     std::string content;
 
     CURL* const handle;
-    std::optional<AsyncSource<bool>> source;
+    /// Called once at the end, mostly on the network thread: whether a good answer came.
+    std::function<void(bool)> ended;
 
 private:
     static size_t OnContent(char* bytes, size_t size, size_t count, void* transfer);
