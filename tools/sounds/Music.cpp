@@ -152,6 +152,33 @@ void RingBells(Sound& sound, const Track& track, Dice& dice) {
     }
 }
 
+/// Turns the loop so that it begins in its quietest quarter of a second, and there where both sides
+/// are nearest to zero: a chord that is suddenly there would start with a crack.
+void BeginQuietly(Sound& sound) {
+    constexpr int Window = SampleRate / 4, Search = SampleRate / 20;
+    const int length = sound.Length();
+    const auto power = [&](int n) {
+        const double left = sound.channels[0][n % length], right = sound.channels[1][n % length];
+        return left * left + right * right;
+    };
+    double sum = 0, least = 1e30;
+    int quietest = 0;
+    for (int n = 0; n < length + Window; ++n) {
+        sum += power(n) - (n < Window ? 0 : power(n - Window));
+        if (n >= Window && sum < least) {
+            least = sum;
+            quietest = n - Window + 1;
+        }
+    }
+    int first = quietest;
+    for (int n = quietest; n < quietest + Search; ++n) {
+        if (power(n) < power(first))
+            first = n;
+    }
+    for (auto& channel : sound.channels)
+        std::rotate(channel.begin(), channel.begin() + first % length, channel.end());
+}
+
 }  // namespace
 
 std::span<const Track> AllTracks() {
@@ -170,6 +197,7 @@ Sound MakeTrack(const Track& track) {
     }
     RingBells(sound, track, dice);
     AddRoom(sound, 0.45, 5, true);
+    BeginQuietly(sound);
     SetPeak(sound, Peak);
     return sound;
 }
