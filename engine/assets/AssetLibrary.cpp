@@ -3,9 +3,13 @@
 #include <fmt/format.h>
 
 #include <algorithm>
+#include <map>
+#include <mutex>
 
 #include "engine/core/Log.h"
 #include "engine/core/MainThread.h"
+#include "engine/core/ThreadPool.h"
+#include "engine/runtime/Application.h"
 
 namespace Engine {
 
@@ -14,6 +18,43 @@ namespace {
 std::string_view LastPart(std::string_view path) {
     return path.substr(path.rfind('/') + 1);
 }
+
+/// Hands waiting loads to the thread pool, the highest priority first.
+class LoadQueue {
+public:
+    static void Add(int priority, std::function<void()> load) {
+        {
+            const std::scoped_lock lock(Shared().mutex_);
+            Shared().loads_.emplace(priority, std::move(load));
+        }
+        ThreadPool::Run([] {
+            if (const auto next = Shared().Take())
+                next();
+        });
+    }
+
+private:
+    static LoadQueue& Shared() {
+        static LoadQueue& queue = *new LoadQueue;
+        static const bool reset = (Application::OnReset([] {
+                                       while (Shared().Take()) {
+                                       }
+                                   }),
+                                   true);
+        (void)reset;
+        return queue;
+    }
+
+    std::function<void()> Take() {
+        const std::scoped_lock lock(mutex_);
+        if (loads_.empty())
+            return nullptr;
+        return std::move(loads_.extract(loads_.begin()).mapped());
+    }
+
+    std::mutex mutex_;
+    std::multimap<int, std::function<void()>, std::greater<>> loads_;
+};
 
 }  // namespace
 
@@ -92,9 +133,19 @@ Ref<Asset> AssetLibrary::Load(std::string_view path, const WantedType& wanted) {
     const Place place = Find(path);
     if (!place.files)
         return nullptr;
-    if (!MainThread::IsCurrent())
-        return MakeAsset(place, wanted);
+    if (!MainThread::IsCurrent()) {
+        for (const File& file : *place.files)
+            if (Ref<Asset> asset = MakeAsset(place, file, wanted))
+                return asset;
+        return nullptr;
+    }
+    return MakeShared(path, place, wanted, {});
+}
 
+Ref<Asset> AssetLibrary::MakeShared(std::string_view path, const Place& place,
+                                    const WantedType& wanted, std::vector<Prepared> prepared) {
+    if (closed_)
+        return nullptr;
     if (Ref<Asset> asset = FindLoaded(path, wanted))
         return asset;
     Loaded& loaded = loaded_[std::string(path)];
@@ -104,9 +155,21 @@ Ref<Asset> AssetLibrary::Load(std::string_view path, const WantedType& wanted) {
         Log::Error(fmt::format("{}: refers to itself", Describe(place.files->front().name)));
         return nullptr;
     }
+
+    Ref<Asset> asset;
     // By type: a sprite is made of the texture of the same path.
     loaded.loading.push_back(wanted.type);
-    const Ref<Asset> asset = MakeAsset(place, wanted);
+    for (const File& file : *place.files) {
+        const auto ready = std::ranges::find(prepared, &file, &Prepared::file);
+        if (ready == prepared.end())
+            asset = MakeAsset(place, file, wanted);
+        else if (file.kind->thread == LoadOn::AnyThread)
+            asset = ready->asset;
+        else
+            asset = MakeAsset(place, file, wanted, std::move(ready->bytes));
+        if (asset)
+            break;
+    }
     loaded.loading.pop_back();
     if (!asset) {
         loaded.refused.push_back(wanted.type);
@@ -123,30 +186,83 @@ Ref<Asset> AssetLibrary::Load(std::string_view path, const WantedType& wanted) {
     return asset;
 }
 
-Ref<Asset> AssetLibrary::MakeAsset(const Place& place, const WantedType& wanted) {
-    for (const File& file : *place.files) {
-        try {
-            if (file.kind->thread == LoadOn::MainThread && !MainThread::IsCurrent())
-                throw ArgumentError("only the main thread can load this kind of file");
-            auto bytes = Read(file.name);
-            if (!bytes)
-                throw IoError("can't be read");
-            Ref<Asset> asset =
-                file.kind->loader({*this, file.name, std::string(place.path),
-                                   std::string(place.part), std::move(*bytes), wanted.type});
-            if (!asset || !wanted.fits(*asset))
-                continue;
-            if (asset->Name().empty())
-                asset->SetName(std::string(place.part.empty() ? LastPart(place.path) : place.part));
-            return asset;
-        } catch (const std::exception& fault) {
-            Log::Error(fmt::format("{}: {}", Describe(file.name), fault.what()));
-        }
+Ref<Asset> AssetLibrary::MakeAsset(const Place& place, const File& file, const WantedType& wanted,
+                                   std::optional<std::string> bytes) {
+    try {
+        if (file.kind->thread == LoadOn::MainThread && !MainThread::IsCurrent())
+            throw ArgumentError("only the main thread can load this kind of file");
+        if (!bytes)
+            bytes = Read(file.name);
+        if (!bytes)
+            throw IoError("can't be read");
+        Ref<Asset> asset =
+            file.kind->loader({*this, file.name, std::string(place.path), std::string(place.part),
+                               std::move(*bytes), wanted.type});
+        if (!asset || !wanted.fits(*asset))
+            return nullptr;
+        if (asset->Name().empty())
+            asset->SetName(std::string(place.part.empty() ? LastPart(place.path) : place.part));
+        return asset;
+    } catch (const std::exception& fault) {
+        Log::Error(fmt::format("{}: {}", Describe(file.name), fault.what()));
+        return nullptr;
     }
-    return nullptr;
 }
 
-void AssetLibrary::DestroyLoaded() {
+// --- Asynchronous loads ---
+
+void AssetLibrary::LoadLater(std::string_view path, const WantedType& wanted, int priority,
+                             Report report) {
+    const Place place = Find(path);
+    if (!place.files || FindLoaded(path, wanted)) {
+        report(FindLoaded(path, wanted));
+        return;
+    }
+    for (const auto& request : requests_) {
+        if (request->path == path && request->wanted.type == wanted.type) {
+            request->reports.push_back(std::move(report));
+            return;
+        }
+    }
+    const auto request = std::make_shared<Request>(Request{std::string(path), wanted, {}});
+    request->reports.push_back(std::move(report));
+    requests_.push_back(request);
+    const AsyncSource<bool> work;
+    LoadQueue::Add(priority, [self = shared_from_this(), request, work] {
+        auto prepared = std::make_shared<std::vector<Prepared>>(
+            self->Prepare(self->Find(request->path), request->wanted));
+        work.OnMainThread([self, request, work, prepared] {
+            self->Finish(request, std::move(*prepared));
+            work.Finish(true);
+        });
+    });
+}
+
+std::vector<AssetLibrary::Prepared> AssetLibrary::Prepare(const Place& place,
+                                                          const WantedType& wanted) {
+    std::vector<Prepared> prepared;
+    for (const File& file : *place.files) {
+        if (file.kind->thread == LoadOn::AnyThread) {
+            prepared.push_back({&file, {}, MakeAsset(place, file, wanted)});
+            if (prepared.back().asset)
+                break;
+        } else if (auto bytes = Read(file.name)) {
+            prepared.push_back({&file, std::move(*bytes), {}});
+        }
+    }
+    return prepared;
+}
+
+void AssetLibrary::Finish(const std::shared_ptr<Request>& request, std::vector<Prepared> prepared) {
+    std::erase(requests_, request);
+    const Ref<Asset> asset =
+        MakeShared(request->path, Find(request->path), request->wanted, std::move(prepared));
+    for (const Report& report : request->reports)
+        report(asset);
+}
+
+void AssetLibrary::Close() {
+    closed_ = true;
     for (const auto& [path, loaded] : loaded_)
         for (const ObjectLink* link : loaded.links)
             Destroy(link->object);

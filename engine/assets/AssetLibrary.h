@@ -1,6 +1,7 @@
 #pragma once
 
 #include <functional>
+#include <memory>
 #include <optional>
 #include <string>
 #include <string_view>
@@ -10,6 +11,7 @@
 
 #include "engine/core/Fields.h"
 #include "engine/core/Ref.h"
+#include "engine/runtime/AsyncOperation.h"
 
 namespace Engine {
 
@@ -39,7 +41,7 @@ using AssetLoader = std::function<Ref<Asset>(const AssetFile&)>;
 
 /// Files that become assets when somebody asks for them: the built-in resources or one bundle.
 /// An asset is made once and shared by all who ask while anybody holds it.
-class AssetLibrary {
+class AssetLibrary : public std::enable_shared_from_this<AssetLibrary> {
 public:
     /// `extension` with its dot, ".png" or ".template.json"; the longest one that fits a file's
     /// name counts. Call it from a static object, before anything is loaded.
@@ -58,10 +60,20 @@ public:
     Ref<T> Load(std::string_view path) {
         return Load(path, WantedType::Of<T>()).template As<T>();
     }
+    /// The same with the work on other threads, as far as the kind allows; higher priorities come
+    /// first. Main thread.
+    template <class T>
+    AsyncOperation<Ref<T>> LoadAsync(std::string_view path, int priority = 0) {
+        // Remote, since this one only waits: the work behind it counts as local.
+        const AsyncSource<Ref<T>> source(AsyncKind::Remote);
+        LoadLater(path, WantedType::Of<T>(), priority,
+                  [source](const Ref<Asset>& asset) { source.Finish(asset.template As<T>()); });
+        return source.Operation();
+    }
     bool Contains(std::string_view path) const { return Find(path).files != nullptr; }
 
-    /// Destroys everything that was loaded and is still alive.
-    void DestroyLoaded();
+    /// Destroys everything that was loaded and is still alive. Nothing more can be loaded.
+    void Close();
 
     /// Bytes of a file by its place in the library. Any thread.
     virtual std::optional<std::string> Read(const std::string& file) const = 0;
@@ -102,15 +114,40 @@ private:
         std::vector<std::type_index> refused;
         std::vector<std::type_index> loading;
     };
+    using Report = std::function<void(const Ref<Asset>&)>;
+    /// An asynchronous load and all who wait for it.
+    struct Request {
+        std::string path;
+        WantedType wanted;
+        std::vector<Report> reports;
+    };
+    /// A file that was read on another thread, and what its loader made of it there.
+    struct Prepared {
+        const File* file;
+        std::string bytes;
+        Ref<Asset> asset;
+    };
 
     static std::vector<std::unique_ptr<Kind>>& Kinds();
     static const Kind* KindOf(std::string_view file);
     Place Find(std::string_view path) const;
+    void LoadLater(std::string_view path, const WantedType& wanted, int priority, Report report);
+    std::vector<Prepared> Prepare(const Place& place, const WantedType& wanted);
+    void Finish(const std::shared_ptr<Request>& request, std::vector<Prepared> prepared);
+
     Ref<Asset> FindLoaded(std::string_view path, const WantedType& wanted) const;
-    Ref<Asset> MakeAsset(const Place& place, const WantedType& wanted);
+    /// Makes the asset of the first file that gives one, and remembers it.
+    Ref<Asset> MakeShared(std::string_view path, const Place& place, const WantedType& wanted,
+                          std::vector<Prepared> prepared);
+    /// Null when the file gives none of this type; faults are logged.
+    Ref<Asset> MakeAsset(const Place& place, const File& file, const WantedType& wanted,
+                         std::optional<std::string> bytes = std::nullopt);
 
     Map<std::vector<File>> files_;
-    Map<Loaded> loaded_;  // Main thread only.
+    // Main thread only, like what follows.
+    Map<Loaded> loaded_;
+    std::vector<std::shared_ptr<Request>> requests_;
+    bool closed_ = false;
 };
 
 }  // namespace Engine

@@ -28,7 +28,8 @@ public:
             std::string path = WithoutExtension(name);
             AddFile(std::move(name), std::move(path));
         }
-        if (error)
+        // Without the folder there is nothing to load, and whoever needs something will say so.
+        if (error && error != std::errc::no_such_file_or_directory)
             Log::Error(fmt::format("{}: {}", root_.string(), error.message()));
     }
 
@@ -43,7 +44,7 @@ private:
 
 struct State {
     std::mutex mutex;
-    std::unique_ptr<ResourceFolder> library;
+    std::shared_ptr<ResourceFolder> library;
 };
 
 State& Shared() {
@@ -63,7 +64,7 @@ AssetLibrary& Library() {
     State& state = Shared();
     const std::scoped_lock lock(state.mutex);
     if (!state.library)
-        state.library = std::make_unique<ResourceFolder>(Application::DataPath() / "resources");
+        state.library = std::make_shared<ResourceFolder>(Application::DataPath() / "resources");
     return *state.library;
 }
 

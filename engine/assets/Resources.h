@@ -20,6 +20,12 @@ Ref<T> Load(std::string_view path) {
     return Library().Load<T>(path);
 }
 
+/// The same with the work on other threads; done in a later frame. Higher priorities come first.
+template <class T>
+AsyncOperation<Ref<T>> LoadAsync(std::string_view path, int priority = 0) {
+    return Library().LoadAsync<T>(path, priority);
+}
+
 /// Destroys the asset at once, whoever holds it.
 void Unload(Asset* asset);
 /// Frees what other threads let go of; assets that nobody holds are gone already.

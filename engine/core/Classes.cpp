@@ -1,5 +1,6 @@
 #include "engine/core/Classes.h"
 
+#include <cxxabi.h>
 #include <fmt/format.h>
 
 #include <cstdio>
@@ -81,6 +82,21 @@ void ClassInfo::AddField(std::shared_ptr<const Field> field) {
     fields_.push_back(std::move(field));
 }
 
+void FieldReader::ReadFields(void* owner, const ClassInfo& info, const Json& values) {
+    if (!values.is_object())
+        ThrowUnexpected("an object with fields", values);
+    for (const auto& [name, value] : values.items()) {
+        if (name == "class")
+            continue;
+        Within(name, [&, &name = name, &value = value] {
+            const Field* field = info.FindField(name);
+            if (!field)
+                throw FormatError("unknown field");
+            field->Read(owner, value, *this);
+        });
+    }
+}
+
 void ThrowUnexpected(std::string_view expected, const Json& value) {
     std::string text = value.dump();
     if (text.size() > 60)
@@ -104,6 +120,20 @@ std::vector<const ClassInfo*> All() {
     for (const auto& info : Registered().all)
         all.push_back(info.get());
     return all;
+}
+
+std::string NameOf(const std::type_info& type) {
+    if (const ClassInfo* info = Find(type))
+        return info->FullName();
+    int status = 0;
+    const std::unique_ptr<char, void (*)(void*)> text(
+        abi::__cxa_demangle(type.name(), nullptr, nullptr, &status), std::free);
+    std::string name = status == 0 ? text.get() : type.name();
+    for (size_t at = 0; (at = name.find("::", at)) != name.npos;) {
+        name.erase(at, 1);
+        name[at] = '.';
+    }
+    return name;
 }
 
 void Add(std::unique_ptr<ClassInfo> info) {

@@ -143,6 +143,8 @@ namespace Classes {
 const ClassInfo* Find(std::string_view fullName);
 const ClassInfo* Find(std::type_index type);
 std::vector<const ClassInfo*> All();
+/// The full name; for a class that isn't registered the one in C++, with dots.
+std::string NameOf(const std::type_info& type);
 
 void Add(std::unique_ptr<ClassInfo> info);
 
@@ -295,6 +297,29 @@ private:
     ClassInfo& info_;
 };
 
+/// Data assets may also be written down in the field itself.
+template <std::derived_from<DataAsset> T>
+struct FieldType<Ref<T>> {
+    static void Read(Ref<T>& field, const Json& value, FieldReader& reader) {
+        if (!FieldValues::IsObject(value)) {
+            ReadReference(field, value, reader);
+            return;
+        }
+        const std::string name = FieldValues::ClassName(value);
+        const ClassInfo* info = name.empty() ? Classes::Find(typeid(T)) : Classes::Find(name);
+        if (!info || info->Kind() != ClassKind::DataAsset)
+            ThrowUnexpected("the fields of a " + Classes::NameOf(typeid(T)), value);
+        const Ref<Object> made(info->Make());
+        reader.ReadFields(made.Get(), *info, value);
+        field = made.template As<T>();
+    }
+    static void Copy(const Ref<T>& from, Ref<T>& to, const ObjectCopies&) { to = from; }
+    static void Write(const Ref<T>& field, Json& out) {
+        if (field)
+            FieldValues::Set(out, std::string_view(field->Name()));
+    }
+};
+
 /// A static object that ENGINE_REGISTER makes.
 template <class T>
 struct ClassRegistration {
@@ -325,18 +350,14 @@ private:
     }
 };
 
-/// A struct with ENGINE_CLASS and ENGINE_REGISTER: an object with its fields as members.
 template <class V>
-requires std::is_class_v<V> &&(!std::is_base_of_v<Object, V>)&&(!FileValue<V>)struct FieldType<V> {
+concept Record = std::is_class_v<V> && !std::is_base_of_v<Object, V> && !FileValue<V>;
+
+/// A struct with ENGINE_CLASS and ENGINE_REGISTER: an object with its fields as members.
+template <Record V>
+struct FieldType<V> {
     static void Read(V& record, const Json& value, FieldReader& reader) {
-        FieldValues::ForEachMember(value, [&](const std::string& name, const Json& member) {
-            reader.Within(name, [&] {
-                const Field* field = Info().FindField(name);
-                if (!field)
-                    throw FormatError("unknown field");
-                field->Read(&record, member, reader);
-            });
-        });
+        reader.ReadFields(&record, Info(), value);
     }
     static void Copy(const V& from, V& to, const ObjectCopies& copies) {
         for (const auto& field : Info().Fields())

@@ -13,6 +13,10 @@ bool IsText(const Json& value) {
     return value.is_string();
 }
 
+bool IsObject(const Json& value) {
+    return value.is_object();
+}
+
 bool ToBool(const Json& value) {
     if (!value.is_boolean())
         ThrowUnexpected("true or false", value);
@@ -46,12 +50,9 @@ void ForEachItem(const Json& value, const std::function<void(const Json&)>& acti
         action(item);
 }
 
-void ForEachMember(const Json& value,
-                   const std::function<void(const std::string&, const Json&)>& action) {
-    if (!value.is_object())
-        ThrowUnexpected("an object with fields", value);
-    for (const auto& [name, member] : value.items())
-        action(name, member);
+std::string ClassName(const Json& object) {
+    const auto name = object.find("class");
+    return name != object.end() && name->is_string() ? name->get<std::string>() : "";
 }
 
 void Set(Json& out, bool value) {

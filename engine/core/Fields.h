@@ -17,6 +17,8 @@
 
 namespace Engine {
 
+class ClassInfo;
+
 /// The type of object that somebody asks for: a class, a base class or an interface.
 struct WantedType {
     const std::type_info& type;
@@ -38,12 +40,15 @@ public:
     /// The object of this type behind `text`. Throws FormatError when there is none.
     virtual Ref<Object> Find(const std::string& text, const WantedType& wanted) = 0;
 
+    /// All members of `values` but "class" into the fields of an Object* or record.
+    void ReadFields(void* owner, const ClassInfo& info, const Json& values);
+
     /// Runs `read`. What it throws is reported with `place` ("items", "[2]") and all places around
     /// it, and reading goes on behind it.
     template <class Action>
     void Within(std::string_view place, Action&& read) {
         const size_t length = place_.size();
-        if (length > 0 && !place.starts_with('['))
+        if (length > 0 && !place.empty() && !place.starts_with('['))
             place_ += '.';
         place_ += place;
         try {
@@ -80,14 +85,13 @@ struct FieldType;
 namespace FieldValues {
 bool IsNone(const Json& value);  // null or an empty text
 bool IsText(const Json& value);
+bool IsObject(const Json& value);
 // These throw when the value is of another kind.
 bool ToBool(const Json& value);
 double ToNumber(const Json& value);
 int64_t ToWhole(const Json& value, int64_t smallest, uint64_t largest);
 std::string ToText(const Json& value, std::string_view expected = "a text");
 void ForEachItem(const Json& value, const std::function<void(const Json& item)>& action);
-void ForEachMember(const Json& value,
-                   const std::function<void(const std::string& name, const Json& member)>& action);
 
 void Set(Json& out, bool value);
 void Set(Json& out, double value);
@@ -98,6 +102,8 @@ void SetList(Json& out);
 Json& AddItem(Json& list);
 void SetObject(Json& out);
 Json& AddMember(Json& object, const std::string& name);
+// The member "class" of an object; empty when there is none.
+std::string ClassName(const Json& object);
 }  // namespace FieldValues
 
 template <>
@@ -167,16 +173,21 @@ struct FieldType<V> {
     }
 };
 
+template <class T>
+void ReadReference(Ref<T>& field, const Json& value, FieldReader& reader) {
+    if (FieldValues::IsNone(value)) {
+        field = nullptr;
+        return;
+    }
+    const std::string path = FieldValues::ToText(value, "the path of an object");
+    field = reader.Find(path, WantedType::Of<T>()).template As<T>();
+}
+
 /// Nodes, components, interfaces and assets; null or an empty text for none.
 template <class T>
 struct FieldType<Ref<T>> {
     static void Read(Ref<T>& field, const Json& value, FieldReader& reader) {
-        if (FieldValues::IsNone(value)) {
-            field = nullptr;
-            return;
-        }
-        const std::string path = FieldValues::ToText(value, "the path of an object");
-        field = reader.Find(path, WantedType::Of<T>()).template As<T>();
+        ReadReference(field, value, reader);
     }
     static void Copy(const Ref<T>& from, Ref<T>& to, const ObjectCopies& copies) {
         Object* copy = copies.CopyOf(dynamic_cast<Object*>(from.Get()));

@@ -63,7 +63,7 @@ private:
         if (!object)
             return nullptr;
         if constexpr (std::is_convertible_v<T*, const Object*>)
-            return object->Link();
+            return static_cast<const Object*>(object)->Link();
         else {
             const auto* base = dynamic_cast<const Object*>(object);
             if (!base)

@@ -5,7 +5,13 @@
 #include "engine/scene/Life.h"
 #include "engine/scene/Node.h"
 
+ENGINE_REGISTER(Engine::Component, "Component")
+
 namespace Engine {
+
+void Component::Describe(ClassBuilder<Component>& c) {
+    c.Field("enabled", &Component::Enabled, &Component::SetEnabled);
+}
 
 const std::string& Component::Name() const {
     return node_ ? node_->Name() : Object::Name();

@@ -4,6 +4,7 @@
 #include <functional>
 #include <string>
 
+#include "engine/core/Classes.h"
 #include "engine/core/Object.h"
 #include "engine/core/Ref.h"
 #include "engine/runtime/Routine.h"
@@ -19,6 +20,7 @@ class Node;
 /// A constructor only sets defaults: it sees no node. Hooks may add, remove, move and destroy
 /// anything. An exception out of a hook is logged, and the program goes on.
 class Component : public Object {
+    ENGINE_CLASS(Component)
 public:
     Node* GetNode() const { return node_; }
     /// The node's name.
@@ -99,7 +101,7 @@ private:
     bool enabled_ = true;
     bool created_ = false;  // OnCreate has begun.
     bool creating_ = false;
-    bool live_ = false;     // Between OnEnable and OnDisable.
+    bool live_ = false;  // Between OnEnable and OnDisable.
     bool started_ = false;
     bool dying_ = false;  // Destroyed at the end of the frame.
     bool dead_ = false;

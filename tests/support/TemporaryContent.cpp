@@ -7,6 +7,9 @@ using namespace Engine;
 
 TemporaryContent::TemporaryContent(
     std::initializer_list<std::pair<std::string, std::string>> files) {
+    // The names of the layers belong to the program rather than to a test.
+    Files::WriteAtomically(folder_ / "layers.json",
+                           Files::Read(Application::DataPath() / "layers.json"));
     for (const auto& [name, bytes] : files)
         Files::WriteAtomically(folder_ / name, bytes);
     Application::RunResetActions();

@@ -6,8 +6,8 @@
 
 #include "tests/support/TemporaryFolder.h"
 
-/// A content folder with these files, which the layer uses instead of the project's for the time of
-/// one test. A Runtime needs it in its options too.
+/// A content folder with these files, which the layer uses instead of the project's until a
+/// Runtime ends or this object does.
 class TemporaryContent {
 public:
     /// Names such as "resources/Names.txt" with their bytes.

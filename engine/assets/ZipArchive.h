@@ -1,0 +1,44 @@
+#pragma once
+
+#include <filesystem>
+#include <map>
+#include <memory>
+#include <mutex>
+#include <optional>
+#include <string>
+#include <vector>
+
+struct zip;
+
+namespace Engine {
+
+/// A zip archive to read from. Names in it are only compared, never used as paths. Any thread.
+class ZipArchive {
+public:
+    /// Both throw an IoError when it is no archive or damaged.
+    explicit ZipArchive(const std::filesystem::path& file);
+    explicit ZipArchive(std::string bytes);
+    ~ZipArchive();
+    ZipArchive(const ZipArchive&) = delete;
+    ZipArchive& operator=(const ZipArchive&) = delete;
+
+    /// "folder/name.txt", in the archive's order; folders are left out.
+    const std::vector<std::string>& Names() const { return names_; }
+    bool Contains(const std::string& name) const;
+    /// None when there is no such entry. Throws an IoError when it is damaged.
+    std::optional<std::string> Read(const std::string& name) const;
+
+    /// The bytes of an archive with these entries; the same entries always give the same bytes.
+    static std::string Pack(const std::map<std::string, std::string>& entries);
+
+private:
+    void ListNames();
+
+    mutable std::mutex mutex_;
+    std::string bytes_;
+    zip* archive_ = nullptr;
+    uint64_t size_ = 0;
+    std::vector<std::string> names_;
+};
+
+}  // namespace Engine

@@ -1,0 +1,55 @@
+#include "engine/scene/Layers.h"
+
+#include <array>
+
+#include "engine/core/Json.h"
+#include "engine/core/Log.h"
+#include "engine/runtime/Application.h"
+#include "engine/runtime/Files.h"
+
+namespace Engine::Layers {
+
+namespace {
+
+using Names = std::array<std::string, 32>;
+
+Names ReadNames() {
+    Names names;
+    const std::filesystem::path file = Application::DataPath() / "layers.json";
+    try {
+        const Json json = Json::parse(Files::Read(file));
+        for (const auto& [number, name] : json.items())
+            names.at(std::stoul(number)) = name.get<std::string>();
+    } catch (const std::exception& error) {
+        Log::Exception(file.string(), error);
+    }
+    return names;
+}
+
+const Names& All() {
+    static std::optional<Names> names;
+    static const bool reset = (Application::OnReset([] { names.reset(); }), true);
+    (void)reset;
+    if (!names)
+        names = ReadNames();
+    return *names;
+}
+
+}  // namespace
+
+int Number(std::string_view name) {
+    const Names& names = All();
+    const auto found = std::find(names.begin(), names.end(), name);
+    return name.empty() || found == names.end() ? -1 : int(found - names.begin());
+}
+
+std::string Name(int layer) {
+    return layer >= 0 && layer < 32 ? All()[layer] : "";
+}
+
+std::uint32_t Mask(std::string_view name) {
+    const int layer = Number(name);
+    return layer < 0 ? 0 : std::uint32_t(1) << layer;
+}
+
+}  // namespace Engine::Layers

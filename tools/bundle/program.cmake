@@ -1,0 +1,1 @@
+kelvara_program(bundle tools/bundle DEPENDS engine)
