@@ -125,3 +125,10 @@ TEST(Classes, FieldsAreReadAndFaultsAreNamed) {
                                      "moon: no such object"));
     EXPECT_EQ(planet.mass, 5.5);
 }
+
+TEST(Classes, OfALibraryAreKnownThoughNothingRefersToThem) {
+    const ClassInfo* renderer = Classes::Find("MeshRenderer");
+    ASSERT_TRUE(renderer);
+    EXPECT_TRUE(renderer->IsComponent());
+    EXPECT_EQ(renderer->Base(), Classes::Find("Component"));
+}
