@@ -103,6 +103,21 @@ void Picture::Save(const std::filesystem::path& file, int quality) const {
         throw Engine::IoError(fmt::format("{}: {}", file.string(), IMG_GetError()));
 }
 
+void Picture::SaveWithAlpha(const std::filesystem::path& file, const Picture& alpha) const {
+    std::filesystem::create_directories(file.parent_path());
+    const Surface surface(
+        SDL_CreateRGBSurfaceWithFormat(0, width_, height_, 32, SDL_PIXELFORMAT_RGBA32),
+        SDL_FreeSurface);
+    for (int y = 0; y < height_; ++y) {
+        auto* row = static_cast<uint8_t*>(surface->pixels) + size_t(y) * surface->pitch;
+        for (int x = 0; x < width_; ++x)
+            for (const float part : {At(x, y).x, At(x, y).y, At(x, y).z, alpha.At(x, y).x})
+                *row++ = ToByte(part);
+    }
+    if (IMG_SavePNG(surface.get(), file.c_str()))
+        throw Engine::IoError(fmt::format("{}: {}", file.string(), IMG_GetError()));
+}
+
 Picture Picture::Scaled(int width, int height) const {
     const std::vector<Tap> columns = TapsFor(width_, width), rows = TapsFor(height_, height);
     Picture narrow(width, height_), result(width, height);

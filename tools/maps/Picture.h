@@ -16,6 +16,9 @@ public:
     /// PNG or, by its ending, JPEG with the given quality.
     void Save(const std::filesystem::path& file, int quality = 92) const;
 
+    /// PNG whose opacity is the red part of `alpha`, a picture of the same size.
+    void SaveWithAlpha(const std::filesystem::path& file, const Picture& alpha) const;
+
     int Width() const { return width_; }
     int Height() const { return height_; }
     Engine::Vector3& At(int x, int y) { return pixels_[size_t(y) * width_ + x]; }

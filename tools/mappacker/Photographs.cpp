@@ -1,0 +1,99 @@
+#include "tools/mappacker/Photographs.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "tools/maps/Picture.h"
+
+namespace Corvane::Maps {
+
+using Engine::Vector3;
+
+namespace {
+
+namespace fs = std::filesystem;
+
+constexpr int Width = 4096, Height = 2048;
+
+Picture MapPixels(const Picture& source, const std::function<Vector3(const Vector3&)>& change) {
+    Picture result(source.Width(), source.Height());
+    ForEachRow(source.Height(), [&](int y) {
+        for (int x = 0; x < source.Width(); ++x)
+            result.At(x, y) = change(source.At(x, y));
+    });
+    return result;
+}
+
+float Brightness(const Vector3& colour) {
+    return (colour.x + colour.y + colour.z) / 3;
+}
+
+/// City lights without the blue ground of the night picture.
+float LightOf(const Vector3& night) {
+    return std::pow(std::clamp((night.x - 0.30f * night.z - 0.02f) * 1.9f, 0.f, 1.f), 0.8f);
+}
+
+/// Adds the light that a lamp spreads around itself.
+Picture WithGlow(const Picture& lights) {
+    const Picture blurred = lights.Scaled(lights.Width() / 4, lights.Height() / 4)
+                                .Scaled(lights.Width(), lights.Height());
+    Picture result(lights.Width(), lights.Height());
+    ForEachRow(lights.Height(), [&](int y) {
+        for (int x = 0; x < lights.Width(); ++x)
+            result.At(x, y) = lights.At(x, y) + blurred.At(x, y) * 0.45f;
+    });
+    return result;
+}
+
+/// Heights from the brightness; white lies `highest` radii above black.
+HeightMap HeightsOf(const Picture& picture, float highest) {
+    HeightMap map{picture.Width(), picture.Height(), {}};
+    for (int y = 0; y < picture.Height(); ++y)
+        for (int x = 0; x < picture.Width(); ++x)
+            map.values.push_back(Brightness(picture.At(x, y)) * highest);
+    return map;
+}
+
+void MakeEarth(const fs::path& images, const fs::path& planets) {
+    Picture::Load(images / "img/earth-blue-marble.jpg").Save(planets / "Main/Earth.png");
+    const Picture clouds = Picture::Load(images / "clouds/clouds.png").Scaled(Width, Height);
+    const Picture water = Picture::Load(images / "img/earth-water.png").Scaled(Width, Height);
+    const Picture night = Picture::Load(images / "img/earth-night.jpg");
+    const Picture lights = WithGlow(MapPixels(night, [](const Vector3& colour) {
+                               return Vector3{1, 0.82f, 0.55f} * LightOf(colour);
+                           })).Scaled(Width, Height);
+
+    Picture packed(Width, Height);
+    ForEachRow(Height, [&](int y) {
+        for (int x = 0; x < Width; ++x)
+            packed.At(x, y) = {Brightness(clouds.At(x, y)), Brightness(water.At(x, y)),
+                               lights.At(x, y).x};
+    });
+    packed.Save(planets / "CloudsGlossLight/Earth.png");
+    clouds.Scaled(2048, 1024).Save(planets / "Clouds/Earth.png");
+    lights.Scaled(2048, 1024).Save(planets / "Night/Earth.png");
+    constexpr float HighestMountain = 8.8f / 6371;
+    NormalsOf(HeightsOf(Picture::Load(images / "img/earth-topology.png"), HighestMountain), 18)
+        .Save(planets / "Bump/Earth.png");
+}
+
+void MakeMoon(const fs::path& images, const fs::path& moons) {
+    const Picture surface = Picture::Load(images / "lunar_surface.jpg").Scaled(Width, Height);
+    MapPixels(surface, [](const Vector3& colour) {
+        const float contrast = 1.15f, middle = 0.5f;
+        const auto stretch = [&](float part) { return (part - middle) * contrast + middle; };
+        return Vector3{stretch(colour.x), stretch(colour.y), stretch(colour.z)};
+    }).Save(moons / "Main/Moon.png");
+    constexpr float HighestMountain = 20.f / 1737;
+    NormalsOf(HeightsOf(Picture::Load(images / "lunar_bumpmap.jpg"), HighestMountain), 4)
+        .Save(moons / "Bump/Moon.png");
+}
+
+}  // namespace
+
+void MakePhotographicMaps(const fs::path& sources, const fs::path& out) {
+    MakeEarth(sources / "three-globe/example", out / "Planets");
+    MakeMoon(sources / "globe.gl/example/moon-landing-sites", out / "Moons");
+}
+
+}  // namespace Corvane::Maps

@@ -1,0 +1,1 @@
+kelvara_program(mappacker tools/mappacker DEPENDS maps engine)
