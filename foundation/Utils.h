@@ -8,6 +8,7 @@
 #include <string_view>
 #include <vector>
 
+#include "engine/assets/Template.h"
 #include "engine/scene/Node.h"
 
 namespace Engine {
@@ -141,6 +142,19 @@ template <class T>
 T* FindComponent(std::string_view name) {
     const Engine::Node* node = Engine::Node::FindGlobal(name);
     return node ? node->Get<T>() : nullptr;
+}
+
+/// Built-in; null and an error line when it is missing.
+Engine::Ref<Engine::Template> LoadTemplate(const std::string& templateName);
+/// The component of a new copy of a template; null when the copy has none.
+template <class T>
+T* CreateComponent(const Engine::Ref<Engine::Template>& prefab) {
+    const Engine::Node* node = Engine::Instantiate(prefab);
+    return node ? node->Get<T>() : nullptr;
+}
+template <class T>
+T* CreateComponent(const std::string& templateName) {
+    return CreateComponent<T>(LoadTemplate(templateName));
 }
 
 /// Runs the action on the materials of all renderers of a tree, also the inactive ones. Each

@@ -1,3 +1,5 @@
+#include "engine/assets/Resources.h"
+#include "engine/core/Log.h"
 #include "engine/scene/Node.h"
 #include "foundation/Utils.h"
 
@@ -24,6 +26,13 @@ void UpdateTransformRecursively(Node* currentTransform,
 
 std::string GetSceneObjectPath(const Node& node) {
     return node.Path();
+}
+
+Engine::Ref<Engine::Template> LoadTemplate(const std::string& templateName) {
+    const auto found = Engine::Resources::Load<Engine::Template>(templateName);
+    if (!found)
+        Engine::Log::Error("Utils.CreateComponent: there is no template " + templateName);
+    return found;
 }
 
 void PostNativeNotification(std::string_view) {}

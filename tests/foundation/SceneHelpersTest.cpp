@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/core/Errors.h"
+#include "engine/core/Log.h"
 #include "engine/runtime/Runtime.h"
 #include "foundation/NativeLog.h"
 #include "foundation/SceneObjectExtensions.h"
@@ -36,4 +37,11 @@ TEST(NativeLog, RefusesASecondColourForATag) {
     Corvane::NativeLog::RegisterTagColor("Ads", Engine::Color::White);
     EXPECT_THROW(Corvane::NativeLog::RegisterTagColor("Ads", Engine::Color::White),
                  Engine::ArgumentError);
+}
+
+TEST(Utils, TellsOfAMissingTemplate) {
+    Engine::Runtime runtime;
+    const Engine::Log::Capture log;
+    EXPECT_EQ(Utils::CreateComponent<Engine::Component>("No/Such"), nullptr);
+    EXPECT_TRUE(log.Contains(Engine::LogLevel::Error, "No/Such"));
 }

@@ -11,34 +11,14 @@
 #include "engine/render/Camera.h"
 #include "engine/runtime/Runtime.h"
 #include "engine/scene/Node.h"
+#include "tests/support/LevelSound.h"
 
 using namespace Engine;
 
 namespace {
 
-void Put(std::string& bytes, std::uint32_t value, int count) {
-    for (int i = 0; i < count; ++i)
-        bytes += static_cast<char>(value >> (8 * i));
-}
-
-/// A .wav of one channel whose samples all have the same value, so that loudness can be read off.
 Ref<AudioClip> Level(double seconds, double level) {
-    const auto count = static_cast<std::uint32_t>(seconds * AudioDevice::MixRate);
-    std::string bytes = "RIFF";
-    Put(bytes, 36 + 2 * count, 4);
-    bytes += "WAVEfmt ";
-    Put(bytes, 16, 4);
-    Put(bytes, 1, 2);  // plain samples
-    Put(bytes, 1, 2);  // channels
-    Put(bytes, AudioDevice::MixRate, 4);
-    Put(bytes, 2 * AudioDevice::MixRate, 4);
-    Put(bytes, 2, 2);
-    Put(bytes, 16, 2);
-    bytes += "data";
-    Put(bytes, 2 * count, 4);
-    for (std::uint32_t i = 0; i < count; ++i)
-        Put(bytes, static_cast<std::uint32_t>(level * 32767), 2);
-    return Make<AudioClip>("level", bytes);
+    return Make<AudioClip>("level", LevelSound(seconds, level));
 }
 
 class AudioSources : public testing::Test {
