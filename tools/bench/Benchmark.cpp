@@ -5,6 +5,7 @@
 #include <atomic>
 #include <chrono>
 #include <cstdlib>
+#include <fstream>
 #include <new>
 
 namespace {
@@ -66,6 +67,18 @@ size_t Allocations() {
 
 void Keep(double value) {
     asm volatile("" : : "x"(value));
+}
+
+double PeakMemory(bool forget) {
+    if (forget)
+        std::ofstream("/proc/self/clear_refs") << 5;
+    std::ifstream status("/proc/self/status");
+    for (std::string word; status >> word;) {
+        double kilobytes = 0;
+        if (word == "VmHWM:" && status >> kilobytes)
+            return kilobytes / 1024;
+    }
+    return 0;
 }
 
 }  // namespace Benchmark

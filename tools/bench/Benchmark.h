@@ -27,6 +27,9 @@ double MicrosecondsPerCall(const std::function<void(int i)>& call, double second
 /// How often memory was taken from the heap so far, by all threads.
 size_t Allocations();
 
+/// The most memory that the program has held, in MB, since the last call with `forget`.
+double PeakMemory(bool forget = false);
+
 /// Makes the compiler compute a value that nobody reads.
 void Keep(double value);
 

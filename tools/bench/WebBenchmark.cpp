@@ -21,19 +21,6 @@ double MillisecondsSince(Clock::time_point start) {
     return std::chrono::duration<double, std::milli>(Clock::now() - start).count();
 }
 
-/// The most memory that the program has held, in MB, since `forget`.
-double PeakMemory(bool forget) {
-    if (forget)
-        std::ofstream("/proc/self/clear_refs") << 5;
-    std::ifstream status("/proc/self/status");
-    for (std::string word; status >> word;) {
-        double kilobytes = 0;
-        if (word == "VmHWM:" && status >> kilobytes)
-            return kilobytes / 1024;
-    }
-    return 0;
-}
-
 void Finish(Runtime& runtime, const WebRequest& request) {
     while (!request.IsDone()) {
         std::this_thread::sleep_for(std::chrono::microseconds(200));
@@ -64,7 +51,7 @@ void MeasureLargeFile(Runtime& runtime, HttpTestServer& server, int megabytes) {
     std::ofstream(folder / "large").close();
     std::filesystem::resize_file(folder / "large", std::uintmax_t(megabytes) << 20);
     server.ServeFolder("/folder", folder.Path());
-    const double before = PeakMemory(true);
+    const double before = Benchmark::PeakMemory(true);
     const Clock::time_point start = Clock::now();
     WebRequest request(WebMethod::Get, server.Url("/folder/large"));
     request.DownloadTo(folder / "copy");
@@ -72,7 +59,7 @@ void MeasureLargeFile(Runtime& runtime, HttpTestServer& server, int megabytes) {
     Finish(runtime, request);
     const double time = MillisecondsSince(start);
     fmt::print("{:>5} MB to disk: {:7.1f} ms, {:.0f} MB/s; memory rose by {:.1f} MB\n", megabytes,
-               time, megabytes / time * 1000, PeakMemory(false) - before);
+               time, megabytes / time * 1000, Benchmark::PeakMemory() - before);
 }
 
 const Benchmark::Group Web("web", "small requests and a large file from a server on this machine",
