@@ -1,0 +1,1 @@
+kelvara_program(skymeshes tools/skymeshes DEPENDS engine)
