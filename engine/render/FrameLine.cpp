@@ -2,11 +2,10 @@
 
 #include <fmt/format.h>
 
-#include <array>
 #include <cstdio>
 #include <utility>
 
-#include "engine/render/CardState.h"
+#include "engine/render/CardTimer.h"
 #include "engine/render/Graphics.h"
 #include "engine/render/RenderTarget.h"
 #include "engine/runtime/Application.h"
@@ -16,39 +15,6 @@
 namespace Engine {
 
 namespace {
-
-/// Time on the card. Its answers come frames later: asking earlier would wait for the card.
-class CardTimer {
-public:
-    void Begin() {
-        if (!Graphics::HasContext())
-            return;
-        CardName<CardKind::Query>& query = queries_[next_];
-        if (!query) {
-            uint32_t name;
-            glCreateQueries(GL_TIME_ELAPSED, 1, &name);
-            query = CardName<CardKind::Query>(name);
-        } else {
-            uint64_t nanoseconds;
-            glGetQueryObjectui64v(query.Get(), GL_QUERY_RESULT, &nanoseconds);
-            seconds_ += static_cast<double>(nanoseconds) * 1e-9;
-        }
-        glBeginQuery(GL_TIME_ELAPSED, query.Get());
-        next_ = (next_ + 1) % queries_.size();
-        running_ = true;
-    }
-    void End() {
-        if (Graphics::HasContext() && std::exchange(running_, false))
-            glEndQuery(GL_TIME_ELAPSED);
-    }
-    double Take() { return std::exchange(seconds_, 0); }
-
-private:
-    std::array<CardName<CardKind::Query>, 4> queries_;
-    size_t next_ = 0;
-    bool running_ = false;
-    double seconds_ = 0;
-};
 
 struct State {
     CardTimer card;
@@ -76,7 +42,7 @@ void Print(int frames) {
         "showing {:.2f}, waiting {:.2f}, card {:.2f} | {} cameras, {} draws, {} triangles, "
         "{} variants compiled, {:.2f} MB uploaded, {} targets\n",
         all, times[Steps], times[Routines], times[Culling], times[Drawing], times[Showing],
-        times[Waiting], state.card.Take() * 1000 / frames, sum.cameras / frames, sum.draws / frames,
+        times[Waiting], state.card.Take() * 1000, sum.cameras / frames, sum.draws / frames,
         sum.triangles / frames, sum.variants, static_cast<double>(sum.uploaded) / 1e6,
         RenderTarget::AliveCount());
     std::fflush(stdout);

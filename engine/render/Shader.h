@@ -28,6 +28,7 @@ public:
     explicit Shader(ShaderFile file);
     ~Shader() override;
 
+    const ShaderFile& File() const { return file_; }
     int Queue() const { return file_.queue; }
     int PassCount() const { return static_cast<int>(file_.passes.size()); }
     const ShaderPass& Pass(int index) const { return file_.passes.at(index); }
