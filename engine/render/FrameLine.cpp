@@ -56,7 +56,6 @@ void Count() {
     if (!interval)
         return;
     State& state = TheState();
-    state.card.End();
     state.sum.cameras += work.cameras;
     state.sum.draws += work.draws;
     state.sum.triangles += work.triangles;
@@ -64,11 +63,19 @@ void Count() {
     state.sum.uploaded += work.uploaded;
     if (++state.frames % interval == 0)
         Print(interval);
-    state.card.Begin();
+}
+
+bool IsWanted() {
+    return Runtime::Current()->GetOptions().frameLine.has_value();
 }
 
 [[maybe_unused]] const bool Joined = [] {
     Runtime::AtStep(FrameStep::Events, Count);
+    Runtime::AtStep(FrameStep::Loads, [] {
+        if (IsWanted())
+            TheState().card.Begin();
+    });
+    Runtime::AtStep(FrameStep::Gui, [] { TheState().card.End(); });
     Application::OnReset([] { TheState() = {}; });
     return true;
 }();

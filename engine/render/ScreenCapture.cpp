@@ -6,8 +6,8 @@
 
 #include "engine/core/Log.h"
 #include "engine/render/Graphics.h"
-#include "engine/render/Texture2D.h"
 #include "engine/render/RenderTarget.h"
+#include "engine/render/Texture2D.h"
 #include "engine/runtime/Application.h"
 #include "engine/runtime/Files.h"
 
@@ -56,9 +56,8 @@ void Write(RenderTarget& screen) {
     const Ref<Texture2D> picture =
         Make<Texture2D>(screen.Width(), screen.Height(), TextureFormat::RGB24, false);
     RenderTarget::SetActive(nullptr);
-    picture->ReadPixels({0, 0, static_cast<float>(screen.Width()),
-                         static_cast<float>(screen.Height())},
-                        0, 0);
+    picture->ReadPixels(
+        {0, 0, static_cast<float>(screen.Width()), static_cast<float>(screen.Height())}, 0, 0);
     const std::string png = picture->EncodePng();
     for (const auto& [file, done] : std::exchange(Requests(), {})) {
         const bool written = WritePng(png, file);
@@ -68,3 +67,7 @@ void Write(RenderTarget& screen) {
 }
 
 }  // namespace Engine::ScreenCapture
+
+void Engine::Application::CaptureScreen(const std::filesystem::path& file) {
+    ScreenCapture::Request(file);
+}

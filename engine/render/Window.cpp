@@ -5,6 +5,7 @@
 
 #include <cstdlib>
 #include <stdexcept>
+#include <utility>
 
 #include "engine/core/Log.h"
 #include "engine/render/ActiveTarget.h"
@@ -80,7 +81,7 @@ Event<const SDL_Event&>& Window::SystemEvents() {
 }
 
 Window::Window(const Options& options, bool visible)
-    : visible_(visible), fixedTime_(options.frameTime.has_value()) {
+    : visible_(visible), fixedTime_(options.frameTime.has_value()), windowed_(options.windowed) {
     SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");
     SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");
     if (SDL_VideoInit(visible ? nullptr : "offscreen") != 0)
@@ -132,6 +133,7 @@ void Window::HandleEvents() {
         Handle(event);
         SystemEvents().Raise(event);
     }
+    FollowWishes();
     FollowSize();
 }
 
@@ -188,13 +190,14 @@ void Window::FitWindow() {
     SDL_Rect room;
     if (SDL_GetDisplayUsableBounds(std::max(0, SDL_GetWindowDisplayIndex(window_)), &room) != 0)
         room = {0, 0, 1 << 14, 1 << 14};
-    scale_ = std::min({1.0f, room.w * density / screen_->Width(),
-                       room.h * density / screen_->Height()});
+    scale_ =
+        std::min({1.0f, room.w * density / screen_->Width(), room.h * density / screen_->Height()});
     width = Math::RoundToInt(screen_->Width() * scale_ / density);
     height = Math::RoundToInt(screen_->Height() * scale_ / density);
     SDL_SetWindowMinimumSize(window_, std::min(width, SmallestWidth),
                              std::min(height, SmallestHeight));
     SDL_SetWindowSize(window_, width, height);
+    SDL_SetWindowPosition(window_, SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED);
 }
 
 Vector2 Window::ToPicture(Vector2 point) const {
@@ -204,9 +207,16 @@ Vector2 Window::ToPicture(Vector2 point) const {
             screen_->Height() * (1 - point.y / static_cast<float>(height))};
 }
 
-void Window::SetFullscreen(bool fullscreen) {
-    if (visible_)
+// What the program asked for since the last frame.
+void Window::FollowWishes() {
+    if (!visible_)
+        return;
+    const bool fullscreen = Screen::Fullscreen() && !windowed_;
+    if (std::exchange(fullscreen_, fullscreen) != fullscreen)
         SDL_SetWindowFullscreen(window_, fullscreen ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
+    const bool mayDim = Screen::SleepTimeout() != Screen::NeverSleep;
+    if (std::exchange(mayDim_, mayDim) != mayDim)
+        mayDim ? SDL_EnableScreenSaver() : SDL_DisableScreenSaver();
 }
 
 void Window::Show() {

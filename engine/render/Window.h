@@ -34,7 +34,6 @@ public:
     /// on the picture (pixels from the lower left).
     Vector2 ToPicture(Vector2 point) const;
 
-    void SetFullscreen(bool fullscreen);
     SDL_Window* Handle() const { return window_; }
 
 private:
@@ -43,6 +42,7 @@ private:
     void HandleEvents();
     void Handle(const SDL_Event& event);
     void FollowSize();
+    void FollowWishes();
     void FitWindow();
     void Show();
 
@@ -51,12 +51,15 @@ private:
 
     const bool visible_;
     const bool fixedTime_;
+    const bool windowed_;
     SDL_Window* window_ = nullptr;
     void* context_ = nullptr;
     std::unique_ptr<CardState> card_;
     Ref<RenderTarget> screen_;
     float scale_ = 1;  // Window pixels for one of the picture
     int swapInterval_ = -1;
+    bool fullscreen_ = false;
+    bool mayDim_ = true;  // The screen saver may start.
 };
 
 }  // namespace Engine

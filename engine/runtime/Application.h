@@ -40,6 +40,10 @@ void Quit();
 /// Opens a web or mail address with the desktop's program for it.
 void OpenUrl(const std::string& address);
 
+/// Writes the present frame, once all of it is drawn, as a PNG. A relative name lies in the
+/// persistent folder.
+void CaptureScreen(const std::filesystem::path& file);
+
 /// True: the program went to the background; false: it is back.
 Event<bool>& Paused();
 Event<std::string>& LowMemory();
