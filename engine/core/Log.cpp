@@ -151,6 +151,11 @@ std::vector<Line> Capture::Lines() const {
     return store_->lines;
 }
 
+std::vector<Line> Capture::Take() {
+    const std::scoped_lock lock(Shared().mutex);
+    return std::exchange(store_->lines, {});
+}
+
 bool Capture::Has(LogLevel level, std::string_view text) const {
     const auto lines = Lines();
     return std::any_of(lines.begin(), lines.end(),

@@ -46,6 +46,8 @@ public:
     /// Whether a line of this level has `part` in it.
     bool Contains(LogLevel level, std::string_view part) const;
     std::vector<Line> Lines() const;
+    /// The same, and forgets them.
+    std::vector<Line> Take();
     std::vector<std::string> Texts(LogLevel level) const;
     void Clear();
 

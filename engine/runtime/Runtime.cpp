@@ -12,6 +12,7 @@
 #include "engine/runtime/FrameTimes.h"
 #include "engine/runtime/Preferences.h"
 #include "engine/runtime/RoutineScheduler.h"
+#include "engine/runtime/Script.h"
 #include "engine/runtime/Settings.h"
 #include "engine/runtime/TimeState.h"
 #include "engine/scene/Life.h"
@@ -74,6 +75,7 @@ void Apply(const Options& options) {
 }  // namespace
 
 struct Runtime::State {
+    std::unique_ptr<Script> script;
     Options options;
     bool running = true;
     bool paused = false;
@@ -89,12 +91,39 @@ Runtime::Runtime(const Options& options) : state_(std::make_unique<State>()) {
     MainThread::Claim();
     Apply(options);
     TimeState::Current().Begin(options.now, options.frameTime);
+    LoadScript();
     for (const auto& action : Joined().starts)
         Guarded("Runtime", action, options);
 }
 
+void Runtime::LoadScript() {
+    if (state_->options.script.empty())
+        return;
+    try {
+        state_->script = std::make_unique<Script>(state_->options.script);
+    } catch (const std::runtime_error& error) {
+        Fail(error);
+    }
+}
+
+void Runtime::RunScript() {
+    if (!state_->script || !state_->running)
+        return;
+    try {
+        state_->script->Step();
+    } catch (const std::runtime_error& error) {
+        Fail(error);
+    }
+}
+
+void Runtime::Fail(const std::runtime_error& error) {
+    std::fprintf(stderr, "%s\n", error.what());
+    Quit(1);
+}
+
 Runtime::~Runtime() {
     state_->running = false;
+    state_->script.reset();
     Life::Current().End();
     Preferences::Save();
     ThreadPool::Join();
@@ -105,6 +134,7 @@ Runtime::~Runtime() {
 
 void Runtime::Step() {
     RunModules(FrameStep::Events);
+    RunScript();
     if (state_->paused || !state_->running)
         return;
 

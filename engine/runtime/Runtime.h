@@ -2,6 +2,7 @@
 
 #include <functional>
 #include <memory>
+#include <stdexcept>
 
 #include "engine/runtime/Options.h"
 
@@ -53,6 +54,9 @@ public:
     static bool AtStart(std::function<void(const Options&)> action);
 
 private:
+    void LoadScript();
+    void RunScript();
+    void Fail(const std::runtime_error& error);
     void WaitForNextFrame();
 
     struct State;

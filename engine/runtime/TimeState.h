@@ -23,6 +23,7 @@ public:
     double Real() const;
     DateTime UtcNow() const;
     bool IsFixed() const { return frameTime_.has_value(); }
+    std::optional<double> FixedFrameTime() const { return frameTime_; }
 
     float scale = 1;
     int targetFrameRate = 60;

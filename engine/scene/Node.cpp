@@ -84,16 +84,17 @@ Node* Descend(Node* node, std::string_view path, bool onlyActive) {
     return nullptr;
 }
 
-/// The first active node of this name from which `path` leads on.
-Node* FindActive(Node* node, std::string_view name, std::string_view path, bool alsoBelow) {
-    if (!node->ActiveInHierarchy())
+/// The first node of this name from which `path` leads on.
+Node* FindFrom(Node* node, std::string_view name, std::string_view path, bool alsoBelow,
+               bool onlyActive) {
+    if (onlyActive && !node->ActiveInHierarchy())
         return nullptr;
     if (node->Name() == name) {
-        if (Node* found = Descend(node, path, true))
+        if (Node* found = Descend(node, path, onlyActive))
             return found;
     }
     for (int i = 0; alsoBelow && i < node->ChildCount(); ++i) {
-        if (Node* found = FindActive(node->Child(i), name, path, true))
+        if (Node* found = FindFrom(node->Child(i), name, path, true, onlyActive))
             return found;
     }
     return nullptr;
@@ -113,7 +114,7 @@ Node* Node::CreateDetached(std::string name) {
 
 Node* Node::Create(std::string name, Node* parent) {
     Node* node = CreateDetached(std::move(name));
-    node->Link(parent, parent ? nullptr : &Scene::Active());
+    node->LinkTo(parent, parent ? nullptr : &Scene::Active());
     node->UpdateActiveFlags();
     Life& life = Life::Current();
     if (parent && parent->dead_)
@@ -124,12 +125,12 @@ Node* Node::Create(std::string name, Node* parent) {
 
 void Node::Attach(const std::vector<Node*>& roots, Scene& scene) {
     for (Node* root : roots)
-        root->Link(nullptr, &scene);
+        root->LinkTo(nullptr, &scene);
     Life::Current().AttachTrees(roots);
 }
 
 void Node::Attach(Node& root, Node& parent) {
-    root.Link(&parent, nullptr);
+    root.LinkTo(&parent, nullptr);
     root.PlacementChanged();
     if (parent.dead_)
         Destroy(&root);
@@ -137,7 +138,7 @@ void Node::Attach(Node& root, Node& parent) {
     Life::Current().ChildrenChanged(&parent);
 }
 
-void Node::Link(Node* parent, Scene* scene) {
+void Node::LinkTo(Node* parent, Scene* scene) {
     ++treeVersion_;
     parent_ = parent;
     scene_ = scene;
@@ -168,7 +169,7 @@ void Node::SetParent(Node* parent, bool keepWorld) {
     Node* const old = parent_;
     Scene* const scene = parent ? nullptr : GetScene();
     Unlink();
-    Link(parent, scene);
+    LinkTo(parent, scene);
     PlacementChanged();
     if (keepWorld)
         PlaceAt(world);
@@ -209,7 +210,7 @@ void Node::KeepAcrossLoads() {
     if (!scene_ || dead_)
         return;
     Unlink();
-    Link(nullptr, &Life::Current().surviving_);
+    LinkTo(nullptr, &Life::Current().surviving_);
 }
 
 int Node::TreeOrder() const {
@@ -262,7 +263,8 @@ void Node::CollectAlive(std::vector<Node*>& nodes) {
 
 void Node::SetLayer(int layer) {
     if (layer < 0 || layer > 31)
-        throw ArgumentError(fmt::format("{}: expected a layer from 0 to 31, got {}", Path(), layer));
+        throw ArgumentError(
+            fmt::format("{}: expected a layer from 0 to 31, got {}", Path(), layer));
     layer_ = layer;
 }
 
@@ -328,7 +330,8 @@ void Node::PlaceAt(const World& world) {
         localPosition_ = Rounded(*position);
     // What is left of the old axes once the parent and the rotation are taken off.
     const Axes axes = AxesOf(localRotation_);
-    const auto x = above.TurnBack(world.x), y = above.TurnBack(world.y), z = above.TurnBack(world.z);
+    const auto x = above.TurnBack(world.x), y = above.TurnBack(world.y),
+               z = above.TurnBack(world.z);
     if (x && y && z)
         localScale_ = Rounded({Dot(axes.x, *x), Dot(axes.y, *y), Dot(axes.z, *z)});
     PlacementChanged();
@@ -458,14 +461,14 @@ Node* Node::FindDescendant(std::string_view name) const {
     return nullptr;
 }
 
-Node* Node::FindGlobal(std::string_view path) {
+Node* Node::FindGlobal(std::string_view path, bool withInactive) {
     const bool rooted = path.starts_with('/');
     if (rooted)
         path.remove_prefix(1);
     const std::string_view name = TakeName(path);
     for (const Scene* scene : Scene::All()) {
         for (Node* root : scene->Roots()) {
-            if (Node* found = FindActive(root, name, path, !rooted))
+            if (Node* found = FindFrom(root, name, path, !rooted, !withInactive))
                 return found;
         }
     }

@@ -109,7 +109,7 @@ public:
     Node* FindDescendant(std::string_view name) const;
     /// In all scenes, nodes active in the hierarchy only. "/Name" is a root, "Name" stands at any
     /// depth; "A/B" is such a node and the path below it.
-    static Node* FindGlobal(std::string_view path);
+    static Node* FindGlobal(std::string_view path, bool withInactive = false);
 
     // --- Components; T is a class, a base class or an interface ---
 
@@ -154,7 +154,7 @@ private:
     static bool VisitAll(const std::function<bool(Component&)>& visitor);
 
     // Into the children of `parent`, or into the roots of `scene`; both null: detached.
-    void Link(Node* parent, Scene* scene);
+    void LinkTo(Node* parent, Scene* scene);
     void Unlink();
     void NumberTree(int& next);
     void UpdateActiveFlags();
@@ -248,9 +248,8 @@ std::vector<T*> Node::GetAllInChildren(bool withInactive) const {
 template <class T>
 T* Node::FindFirst() {
     T* found = nullptr;
-    VisitAll([&](Component& component) {
-        return (found = dynamic_cast<T*>(&component)) != nullptr;
-    });
+    VisitAll(
+        [&](Component& component) { return (found = dynamic_cast<T*>(&component)) != nullptr; });
     return found;
 }
 

@@ -20,7 +20,7 @@ void Scene::Close(Scene& scene) {
     life.EndNodes(std::vector<Node*>(scene.roots_));
     // Nodes that its own hooks have made in it belong to the next one.
     for (Node* root : std::exchange(scene.roots_, {}))
-        root->Link(nullptr, &life.surviving_);
+        root->LinkTo(nullptr, &life.surviving_);
     std::erase_if(life.scenes_, [&](const auto& open) { return open.get() == &scene; });
 }
 
