@@ -1,12 +1,14 @@
 #include "engine/runtime/Runtime.h"
 
 #include <array>
+#include <csignal>
 #include <thread>
 
 #include "engine/core/Errors.h"
 #include "engine/core/Log.h"
 #include "engine/core/MainThread.h"
 #include "engine/core/ThreadPool.h"
+#include "engine/math/Random.h"
 #include "engine/runtime/Application.h"
 #include "engine/runtime/AsyncOperation.h"
 #include "engine/runtime/FrameTimes.h"
@@ -70,7 +72,27 @@ void Apply(const Options& options) {
         device.clock24 = options.clock24;
     if (options.quality)
         device.quality = options.quality;
+    // Runs with a fixed frame time are to be alike.
+    if (options.seed || options.frameTime)
+        Random::Seed(options.seed.value_or(0));
 }
+
+// Set by the signals that ask the program to end.
+volatile std::sig_atomic_t interrupted = 0;
+
+/// While it lives, Ctrl+C and a polite kill end the program like a closed window does.
+class SignalHandlers {
+public:
+    SignalHandlers() {
+        interrupted = 0;
+        for (const int number : {SIGINT, SIGTERM})
+            std::signal(number, [](int) { interrupted = 1; });
+    }
+    ~SignalHandlers() {
+        for (const int number : {SIGINT, SIGTERM})
+            std::signal(number, SIG_DFL);
+    }
+};
 
 }  // namespace
 
@@ -172,9 +194,13 @@ bool Runtime::Running() const {
 }
 
 int Runtime::Run() {
+    const SignalHandlers handlers;
+    Log::WriteTo(Application::PersistentDataPath() / "log.txt");
     while (state_->running) {
         Step();
         WaitForNextFrame();
+        if (interrupted)
+            Quit();
     }
     return state_->exitCode;
 }
