@@ -158,7 +158,7 @@ struct ClassAccess {
     template <class T>
     static Object* Make() {
         if constexpr (std::is_base_of_v<Component, T>)
-            return T::Prepare(new T());
+            return PrepareComponent(new T());
         else
             return new T();
     }

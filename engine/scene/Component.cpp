@@ -51,7 +51,9 @@ void Component::CallLater(float seconds, std::function<void()> action) {
 void Component::Kill(bool now) {
     if (dead_)
         return;
-    if (now)
+    if (!node_)
+        delete this;
+    else if (now)
         Life::Current().EndComponent(*this);
     else if (!std::exchange(dying_, true))
         Life::Current().DestroyLater(*this);

@@ -77,15 +77,10 @@ public:
 
     /// Whether the class overrides this hook.
     bool Overrides(Hook hook) const { return (hooks_ & HookSet(hook)) != 0; }
-    /// Finds out which hooks T overrides. Whoever makes a component does this; `Node::Add` and the
-    /// class registry do.
-    template <class T>
-    static T* Prepare(T* component) {
-        static_cast<Component*>(component)->hooks_ = HooksOf<T>();
-        return component;
-    }
 
 private:
+    template <class T>
+    friend T* PrepareComponent(T* component);
     friend class Node;
     friend class Life;
     friend class RoutineScheduler;
@@ -106,5 +101,13 @@ private:
     bool dying_ = false;  // Destroyed at the end of the frame.
     bool dead_ = false;
 };
+
+/// Finds out which hooks T overrides. `Node::Add` and the class registry do this for every
+/// component that they make.
+template <class T>
+T* PrepareComponent(T* component) {
+    static_cast<Component*>(component)->hooks_ = HooksOf<T>();
+    return component;
+}
 
 }  // namespace Engine

@@ -69,8 +69,8 @@ void Life::HookList::DropRemoved() {
 Life& Life::Current() {
     static Life* life = nullptr;
     if (!life) {
-        static const bool reset = (Application::OnReset([] { delete std::exchange(life, nullptr); }),
-                                   true);
+        static const bool reset =
+            (Application::OnReset([] { delete std::exchange(life, nullptr); }), true);
         (void)reset;
         life = new Life;
     }
@@ -107,9 +107,7 @@ void Life::RunLateFrames() {
 }
 
 void Life::RunGui() {
-    guis_.Each([](Component& component) {
-        Guard(component, "OnGui", [&] { component.OnGui(); });
-    });
+    guis_.Each([](Component& component) { Guard(component, "OnGui", [&] { component.OnGui(); }); });
 }
 
 void Life::RemoveDestroyed() {
@@ -215,6 +213,8 @@ void Life::Wake(const std::vector<Node*>& tops) {
     std::vector<Component*> waking;
     for (Node* top : tops) {
         Node::VisitComponents(*top, false, [&](Component& component) {
+            if (component.place_ == 0)  // Its tree was hung in with SetParent.
+                Enlist(component);
             if (!component.live_)
                 waking.push_back(&component);
             return false;

@@ -202,7 +202,7 @@ private:
 template <class T>
 T* Node::Add() {
     T* component = new T;
-    Adopt(Component::Prepare(component), Classes::Nearest<T>());
+    Adopt(PrepareComponent(component), Classes::Nearest<T>());
     return component;
 }
 

@@ -187,6 +187,16 @@ TEST_F(Life, RunsTheHooksThatEachChangeCauses) {
          "A.create A.enable",
          "A.children B.create B.enable",
          "A.start B.start A.frame B.frame A.late B.late"},
+        {"a detached tree hung below a node",
+         "A",
+         {},
+         [=] {
+             std::string_view tree = "B(C)";
+             GrowTree(tree)->SetParent(get("A"), false);
+         },
+         "A.create A.enable",
+         "B.create B.enable C.create C.enable A.children",
+         "A.start B.start C.start A.frame B.frame C.frame A.late B.late C.late"},
         {"a component on an inactive node",
          "A(-B)",
          {},
