@@ -2,6 +2,7 @@
 
 #include <cstdio>
 #include <cstdlib>
+#include <set>
 
 #include "engine/core/Errors.h"
 #include "engine/culture/TimeZone.h"
@@ -47,6 +48,17 @@ std::vector<int> ParseNumbers(std::string_view text, char separator, std::size_t
     if (numbers.size() != count)
         throw FormatError("wrong count");
     return numbers;
+}
+
+void SetScene(Options& options, const std::string& value) {
+    std::set<std::string> names;
+    std::error_code error;  // Without the folder there is no scene at all.
+    for (const auto& entry :
+         std::filesystem::directory_iterator(Application::DataPath() / "scenes", error))
+        names.insert(entry.path().stem());
+    if (!names.contains(value))
+        throw ArgumentError(fmt::format("one of {}", fmt::join(names, ", ")));
+    options.scene = value;
 }
 
 void SetDisplay(Options& options, const std::string& value) {
@@ -110,8 +122,7 @@ void AddSetting(Options& options, const std::string& value) {
 }
 
 constexpr OptionRow Rows[] = {
-    {"scene", "NAME", "the scene to begin with (default: the setting StartScene)",
-     [](Options& o, const std::string& v) { o.scene = v; }},
+    {"scene", "NAME", "the scene to begin with (default: the setting StartScene)", SetScene},
     {"display", "window|offscreen|none", "where pictures go", SetDisplay},
     {"profile", "phone|phone-landscape|tablet|desktop", "the screen of such a device", SetProfile},
     {"size", "WxH", "size of the picture in pixels", SetSize},
@@ -153,6 +164,9 @@ void Set(Options& options, const OptionRow& row, const std::string& shownName,
          const std::string& value) {
     try {
         row.set(options, value);
+    } catch (const ArgumentError& error) {  // Says itself what is allowed.
+        throw ArgumentError(
+            fmt::format("{}: expected {}, got \"{}\"", shownName, error.what(), value));
     } catch (const std::runtime_error&) {
         throw ArgumentError(
             fmt::format("{}: expected {}, got \"{}\"", shownName, row.value, value));

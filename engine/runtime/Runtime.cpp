@@ -4,6 +4,7 @@
 #include <csignal>
 #include <thread>
 
+#include "engine/assets/Scenes.h"
 #include "engine/core/Errors.h"
 #include "engine/core/Log.h"
 #include "engine/core/MainThread.h"
@@ -116,6 +117,8 @@ Runtime::Runtime(const Options& options) : state_(std::make_unique<State>()) {
     LoadScript();
     for (const auto& action : Joined().starts)
         Guarded("Runtime", action, options);
+    if (state_->running && !options.scene.empty())
+        Scenes::Load(options.scene);
 }
 
 void Runtime::LoadScript() {
@@ -196,6 +199,9 @@ bool Runtime::Running() const {
 int Runtime::Run() {
     const SignalHandlers handlers;
     Log::WriteTo(Application::PersistentDataPath() / "log.txt");
+    const std::string startScene = Settings::Text("StartScene");
+    if (state_->running && state_->options.scene.empty() && !startScene.empty())
+        Scenes::Load(startScene);
     while (state_->running) {
         Step();
         WaitForNextFrame();

@@ -34,8 +34,8 @@ public:
     void Step();
     /// False once the program was asked to end.
     bool Running() const;
-    /// Loads the start scene when the options name none, runs frames to the end and gives the exit
-    /// code.
+    /// Loads the scene of the setting StartScene when the options name none, runs frames to the end
+    /// and gives the exit code.
     int Run();
 
     /// The one that lives; null when there is none.

@@ -84,7 +84,8 @@ void ExpectField(const ScriptValues& values) {
     const Field* field = Classes::Find(typeid(component))->FindField(name);
     if (!field)
         throw std::runtime_error(fmt::format("{} has no field \"{}\"", values.Text("CLASS"), name));
-    const Json value = field->Write(static_cast<Object*>(&component));
+    Json value;
+    field->Write(static_cast<Object*>(&component), value);
     const Json expected = Json::parse(text, nullptr, false);
     if (value != Json(text) && !Same(value, expected))
         throw std::runtime_error(

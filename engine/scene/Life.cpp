@@ -234,11 +234,15 @@ void Life::Wake(Component& component, bool passErrors) {
     if (!component.created_) {
         component.created_ = true;
         component.creating_ = true;
-        const auto create = [&] { component.OnCreate(); };
-        if (passErrors)
-            create();
-        else
-            Guard(component, "OnCreate", create);
+        try {
+            component.OnCreate();
+        } catch (...) {
+            if (passErrors) {
+                component.created_ = component.creating_ = false;
+                throw;
+            }
+            LogFailure(component, "OnCreate");
+        }
         component.creating_ = false;
     }
     UpdateLive(component, passErrors);

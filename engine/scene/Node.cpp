@@ -516,23 +516,22 @@ Component* Node::Adopt(Component* component, const ClassInfo* info, bool passErr
     return component;
 }
 
-Component* Node::Adopt(const ClassInfo& info, bool passErrors) {
+static Component* MakeComponent(const ClassInfo& info) {
     if (!info.IsComponent())
         throw ArgumentError(info.FullName() + " is no component");
-    return Adopt(static_cast<Component*>(info.Make()), &info, passErrors);
+    return static_cast<Component*>(info.Make());
 }
 
 Component* Node::Add(const ClassInfo& info) {
-    return Adopt(info, false);
+    return Adopt(MakeComponent(info), &info);
 }
 
 Component* Node::AddOrThrow(const ClassInfo& info) {
-    const std::size_t count = components_.size();
+    Component* component = MakeComponent(info);
     try {
-        return Adopt(info, true);
+        return Adopt(component, &info, true);
     } catch (...) {
-        if (components_.size() > count)
-            DestroyNow(components_[count]);
+        DestroyNow(component);
         throw;
     }
 }

@@ -148,7 +148,6 @@ private:
     void Kill(bool now) override;
 
     Component* Adopt(Component* component, const ClassInfo* info, bool passErrors = false);
-    Component* Adopt(const ClassInfo& info, bool passErrors);
     static bool VisitComponents(const Node& node, bool withInactive,
                                 const std::function<bool(Component&)>& visitor);
     static bool VisitAll(const std::function<bool(Component&)>& visitor);

@@ -23,7 +23,6 @@ public:
 
     std::string Url;
 
-    using Component::Prepare;  // Another one, for whoever makes components.
     /// Ends in one of the two events, in a later frame.
     virtual void Prepare();
     virtual void Play() {}

@@ -1,6 +1,7 @@
 #include <fmt/format.h>
 
 #include "engine/assets/Resources.h"
+#include "engine/assets/Template.h"
 #include "engine/assets/TextAsset.h"
 #include "engine/core/Event.h"
 #include "engine/runtime/Runtime.h"
@@ -74,8 +75,30 @@ void MeasureFrames() {
     }
 }
 
+Ref<Template> GrowTemplate(int count) {
+    std::vector<Node*> nodes;
+    for (int i = 0; i < count; ++i) {
+        nodes.push_back(Node::CreateDetached(fmt::format("Node {}", i)));
+        nodes.back()->Add<Busy>();
+        if (i > 0)
+            nodes.back()->SetParent(nodes[(i - 1) / 4], false);
+    }
+    return Make<Template>(nodes.front(), std::unordered_set<const Node*>());
+}
+
+double CopiesPerSecond(Runtime& runtime) {
+    const Ref<Template> original = GrowTemplate(20);
+    return 1e6 / Benchmark::MicrosecondsPerCall([&](int i) {
+               DestroyNow(Instantiate(original));
+               if (i % 100 == 99)
+                   runtime.Step();  // Frees the memory.
+           });
+}
+
 void MeasureCalls() {
     Runtime runtime(Fixed());
+    fmt::print("\n{:<36}{:>9.0f} a second\n", "copies of a template of 20 nodes",
+               CopiesPerSecond(runtime));
     const double miss = Benchmark::MicrosecondsPerCall([](int) {
         Benchmark::Keep(bool(Resources::Load<TextAsset>("Interface/Missing/Picture")));
     });
@@ -86,7 +109,7 @@ void MeasureCalls() {
         handlers.push_back(event.Add([&](int value) { sum += value; }));
     const double raise = Benchmark::MicrosecondsPerCall([&](int i) { event.Raise(i); });
     Benchmark::Keep(sum);
-    fmt::print("\n{:<36}{:>9.3f} µs\n{:<36}{:>9.3f} µs\n", "a resource that is missing", miss,
+    fmt::print("{:<36}{:>9.3f} µs\n{:<36}{:>9.3f} µs\n", "a resource that is missing", miss,
                "an event with ten handlers", raise);
 }
 

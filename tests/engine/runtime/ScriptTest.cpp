@@ -45,6 +45,7 @@ Outcome RunScript(const std::string& text) {
     Options options;
     options.frameTime = 0.1;
     options.script = folder / "a.script";
+    options.settings = {{"StartScene", ""}};
     testing::internal::CaptureStderr();
     Outcome outcome;
     {

@@ -255,6 +255,7 @@ struct Service : Component {
 
 struct Unusable : Component {
     void OnCreate() override { throw std::runtime_error("no licence"); }
+    void OnDestroy() override { ADD_FAILURE() << "it was never created"; }
     ENGINE_CLASS(Unusable)
 };
 
