@@ -63,7 +63,6 @@ public:
     /// Whether the player starts music by itself.
     bool playMusicAutomaticaly = true;
 
-    using Component::Prepare;  // The engine's own, for making components.
     void Prepare();
     void Reload();
     /// An object of categories with lists of clip names. Anything else leaves the catalogue empty.
