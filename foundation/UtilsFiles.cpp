@@ -6,6 +6,7 @@
 #include <filesystem>
 #include <system_error>
 
+#include "engine/assets/UrlLoad.h"
 #include "engine/bridge/Bridge.h"
 #include "engine/core/Errors.h"
 #include "engine/core/Text.h"
@@ -89,9 +90,8 @@ std::optional<std::string> LoadTextFromStreamingAssets(const std::string& path) 
 std::optional<std::string> LoadBinaryFromStreamingAssets(const std::string& path) {
     if (path.find("://") == path.npos && !IsFilePath(path))
         return ReadAllBytesSafe(path);
-    if (!path.starts_with("file://"))
-        return std::nullopt;
-    return ReadAllBytesSafe(path.substr(7));
+    const Engine::UrlLoad load = Engine::UrlLoad::OpenAndWait(path);
+    return load.Error().empty() ? std::optional(load.Bytes()) : std::nullopt;
 }
 
 void CopyFileFromStreamingAssets(const std::string& sourceFilePath,

@@ -1,23 +1,23 @@
 #include "engine/bridge/PackageFiles.h"
 
-#include <zip.h>
+#include "engine/assets/ZipArchive.h"
+#include "engine/core/Errors.h"
 
 namespace Engine::Android {
 
 bool PackageFiles::Exists(const std::string& path) {
     constexpr std::string_view Scheme = "jar:file:";
-    const size_t mark = path.rfind("!/");
+    const size_t mark = path.find("!/");
     if (!path.starts_with(Scheme) || mark == path.npos)
         return false;
     std::string archive = path.substr(Scheme.size(), mark - Scheme.size());
     if (archive.starts_with("//"))
         archive.erase(0, 2);
-    zip_t* zip = zip_open(archive.c_str(), ZIP_RDONLY, nullptr);
-    if (!zip)
+    try {
+        return ZipArchive(std::filesystem::path(archive)).Contains(path.substr(mark + 2));
+    } catch (const IoError&) {
         return false;
-    const bool exists = zip_name_locate(zip, path.c_str() + mark + 2, 0) >= 0;
-    zip_discard(zip);
-    return exists;
+    }
 }
 
 }  // namespace Engine::Android

@@ -2,6 +2,7 @@
 
 #include <filesystem>
 
+#include "engine/assets/ZipArchive.h"
 #include "engine/core/Errors.h"
 #include "engine/culture/Culture.h"
 #include "engine/runtime/Application.h"
@@ -79,6 +80,20 @@ TEST(UtilsFiles, ReadsPackagedFilesByPathAndByAddress) {
     EXPECT_EQ(asked, 0);
     EXPECT_EQ(Utils::IsFileExists("", count), false);
     EXPECT_EQ(asked, 1);
+}
+
+TEST(UtilsFiles, LooksIntoArchives) {
+    const TemporaryFolder folder;
+    const std::string archive = folder / "base.zip";
+    Utils::WriteAllBytes(archive, Engine::ZipArchive::Pack({{"assets/a.txt", "inside"}}));
+    for (const std::string& prefix : {"jar:file:" + archive, "jar:file://" + archive}) {
+        EXPECT_TRUE(Utils::IsFileExists(prefix + "!/assets/a.txt")) << prefix;
+        EXPECT_EQ(Utils::LoadTextFromStreamingAssets(prefix + "!/assets/a.txt"), "inside");
+        EXPECT_FALSE(Utils::IsFileExists(prefix + "!/assets/b.txt")) << prefix;
+        EXPECT_FALSE(Utils::LoadTextFromStreamingAssets(prefix + "!/assets/b.txt")) << prefix;
+    }
+    EXPECT_FALSE(Utils::IsFileExists("jar:file:/none.zip!/a"));
+    EXPECT_FALSE(Utils::IsFileExists("jar:file:" + archive));
 }
 
 TEST(UtilsFiles, TakesPathsApart) {
