@@ -42,8 +42,6 @@ struct Loads {
 
 Loads& Current() {
     static Loads loads;
-    static const bool reset = (Application::OnReset([] { loads = {}; }), true);
-    (void)reset;
     return loads;
 }
 
@@ -123,6 +121,8 @@ void Advance() {
 }
 
 const bool joined = Runtime::AtStep(FrameStep::Loads, Advance);
+// From a static object, since unfinished scenes must go before what nodes need to end.
+const bool reset = (Application::OnReset([] { Current() = {}; }), true);
 
 }  // namespace
 

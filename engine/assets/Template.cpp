@@ -16,7 +16,10 @@ Ref<Asset> LoadTemplate(const AssetFile& file) {
                       TreeReader::Kind::Template);
     while (reader.Step()) {
     }
-    return reader.TakeTemplate();
+    const Ref<Template> made = reader.TakeTemplate();
+    if (made && made->Root().Name().empty())
+        made->Root().SetName(file.path.substr(file.path.rfind('/') + 1));
+    return made;
 }
 
 const bool registered = Resources::RegisterKind(".template.json", LoadTemplate, LoadOn::MainThread);

@@ -31,7 +31,7 @@ struct CloseFile {
 
 ZipArchive::ZipArchive(const std::filesystem::path& file) {
     int code = 0;
-    archive_ = zip_open(file.c_str(), ZIP_RDONLY, &code);
+    archive_.reset(zip_open(file.c_str(), ZIP_RDONLY, &code));
     if (!archive_) {
         zip_error_t error;
         zip_error_init_with_code(&error, code);
@@ -46,7 +46,7 @@ ZipArchive::ZipArchive(const std::filesystem::path& file) {
 ZipArchive::ZipArchive(std::string bytes) : bytes_(std::move(bytes)), size_(bytes_.size()) {
     ErrorText error;
     zip_source_t* source = zip_source_buffer_create(bytes_.data(), bytes_.size(), 0, error);
-    archive_ = source ? zip_open_from_source(source, ZIP_RDONLY, error) : nullptr;
+    archive_.reset(source ? zip_open_from_source(source, ZIP_RDONLY, error) : nullptr);
     if (!archive_) {
         if (source)
             zip_source_free(source);
@@ -55,15 +55,14 @@ ZipArchive::ZipArchive(std::string bytes) : bytes_(std::move(bytes)), size_(byte
     ListNames();
 }
 
-ZipArchive::~ZipArchive() {
-    if (archive_)
-        zip_discard(archive_);
+void ZipArchive::Close::operator()(zip* archive) const {
+    zip_discard(archive);
 }
 
 void ZipArchive::ListNames() {
-    const zip_int64_t count = zip_get_num_entries(archive_, 0);
+    const zip_int64_t count = zip_get_num_entries(archive_.get(), 0);
     for (zip_int64_t i = 0; i < count; ++i) {
-        const char* name = zip_get_name(archive_, i, 0);
+        const char* name = zip_get_name(archive_.get(), i, 0);
         if (name && !std::string_view(name).ends_with('/'))
             names_.emplace_back(name);
     }
@@ -73,25 +72,25 @@ void ZipArchive::ListNames() {
 
 bool ZipArchive::Contains(const std::string& name) const {
     const std::scoped_lock lock(mutex_);
-    return zip_name_locate(archive_, name.c_str(), 0) >= 0;
+    return zip_name_locate(archive_.get(), name.c_str(), 0) >= 0;
 }
 
 std::optional<std::string> ZipArchive::Read(const std::string& name) const {
     const std::scoped_lock lock(mutex_);
-    const zip_int64_t index = zip_name_locate(archive_, name.c_str(), 0);
+    const zip_int64_t index = zip_name_locate(archive_.get(), name.c_str(), 0);
     if (index < 0)
         return std::nullopt;
     zip_stat_t entry;
-    if (zip_stat_index(archive_, index, 0, &entry) != 0)
-        throw IoError(fmt::format("{}: {}", name, zip_strerror(archive_)));
+    if (zip_stat_index(archive_.get(), index, 0, &entry) != 0)
+        throw IoError(fmt::format("{}: {}", name, zip_strerror(archive_.get())));
     // What the directory says may be wrong: memory is taken only for sizes that can be true.
     if (entry.size > LargestEntry || entry.comp_size > size_ ||
         entry.size > entry.comp_size * BestCompression)
         throw IoError(fmt::format("{}: impossible size {}", name, entry.size));
 
-    const std::unique_ptr<zip_file_t, CloseFile> file(zip_fopen_index(archive_, index, 0));
+    const std::unique_ptr<zip_file_t, CloseFile> file(zip_fopen_index(archive_.get(), index, 0));
     if (!file)
-        throw IoError(fmt::format("{}: {}", name, zip_strerror(archive_)));
+        throw IoError(fmt::format("{}: {}", name, zip_strerror(archive_.get())));
     std::string bytes(entry.size, '\0');
     size_t filled = 0;
     // The checksum is compared when the end is reached, hence the read of one byte more.

@@ -18,9 +18,6 @@ public:
     /// Both throw an IoError when it is no archive or damaged.
     explicit ZipArchive(const std::filesystem::path& file);
     explicit ZipArchive(std::string bytes);
-    ~ZipArchive();
-    ZipArchive(const ZipArchive&) = delete;
-    ZipArchive& operator=(const ZipArchive&) = delete;
 
     /// "folder/name.txt", in the archive's order; folders are left out.
     const std::vector<std::string>& Names() const { return names_; }
@@ -32,11 +29,14 @@ public:
     static std::string Pack(const std::map<std::string, std::string>& entries);
 
 private:
+    struct Close {
+        void operator()(zip* archive) const;
+    };
     void ListNames();
 
     mutable std::mutex mutex_;
     std::string bytes_;
-    zip* archive_ = nullptr;
+    std::unique_ptr<zip, Close> archive_;
     uint64_t size_ = 0;
     std::vector<std::string> names_;
 };

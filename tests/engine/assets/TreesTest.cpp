@@ -1,9 +1,11 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+#include "engine/assets/AssetBundle.h"
 #include "engine/assets/Resources.h"
 #include "engine/assets/Scenes.h"
 #include "engine/assets/Template.h"
+#include "engine/assets/ZipArchive.h"
 #include "engine/core/Classes.h"
 #include "engine/core/Log.h"
 #include "engine/runtime/Runtime.h"
@@ -276,6 +278,24 @@ TEST(TemplateFile, FromStartsWithACopyAndMerges) {
     EXPECT_EQ(dialog.Child(1)->Name(), "Button");
     EXPECT_EQ(dialog.Child(1)->Find("Text")->Layer(), Layers::Number("List"));
     EXPECT_EQ(dialog.Child(1)->Find("Text")->Get<Panel>()->text, "OK");
+}
+
+TEST(TemplateFile, InABundleNamesAssetsOfTheSameBundle) {
+    World world{{"resources/Hello.txt", "built in"}};
+    const auto bundle = Make<AssetBundle>(
+        "Panels",
+        ZipArchive::Pack({{"texts/Hello.txt", "packed"},
+                          {"Panel.template.json", R"({"components": [{"class": "Test.Panel",
+            "group": {"classes": ["A"], "text": "./Hello"}}, {"class": "Test.Panel",
+            "group": {"class": "Test.Group", "text": "Hello"}}]})"}}));
+    const auto panel = bundle->LoadAssetAsync<Template>("Panel");
+    world.Step();
+    ASSERT_TRUE(panel.Result());
+    EXPECT_EQ(panel.Result()->Root().Name(), "Panel");
+    const auto panels = panel.Result()->Root().GetAll<Panel>();
+    ASSERT_EQ(panels.size(), 2u);
+    EXPECT_EQ(panels[0]->group->text->Text(), "packed");
+    EXPECT_EQ(panels[1]->group->text->Text(), "built in");
 }
 
 TEST(Instantiate, CopiesATemplateBelowAParent) {
