@@ -69,8 +69,12 @@ void Life::HookList::DropRemoved() {
 Life& Life::Current() {
     static Life* life = nullptr;
     if (!life) {
-        static const bool reset =
-            (Application::OnReset([] { delete std::exchange(life, nullptr); }), true);
+        static const bool reset = (Application::OnReset([] {
+                                       if (life)
+                                           life->Free();  // Trees that ended without ever living.
+                                       delete std::exchange(life, nullptr);
+                                   }),
+                                   true);
         (void)reset;
         life = new Life;
     }
