@@ -18,6 +18,7 @@
 #include "engine/bridge/Sharing.h"
 #include "engine/bridge/Speech.h"
 #include "engine/bridge/SystemInfo.h"
+#include "engine/bridge/TextFields.h"
 #include "engine/bridge/WebViews.h"
 
 namespace Engine {
@@ -49,6 +50,7 @@ public:
     Android::Fullscreen& Fullscreen() { return Get<Android::Fullscreen>(); }
     Android::Addresses& Addresses() { return Get<Android::Addresses>(); }
     Android::AppIndexing& AppIndexing() { return Get<Android::AppIndexing>(); }
+    Android::TextFields& TextFields() { return Get<Android::TextFields>(); }
     Android::WebViews& WebViews() { return Get<Android::WebViews>(); }
     Android::Sharing& Sharing() { return Get<Android::Sharing>(); }
     Android::LocalNotifications& LocalNotifications() { return Get<Android::LocalNotifications>(); }
@@ -74,10 +76,10 @@ private:
     Each<Android::Activity, Android::PreferenceFiles, Android::SystemInfo, Android::Permissions,
          Android::StoragePermission, Android::ExpansionFiles, Android::PackageFiles,
          Android::RotationLock, Android::Packages, Android::Fullscreen, Android::Addresses,
-         Android::AppIndexing, Android::WebViews, Android::Sharing, Android::LocalNotifications,
-         Android::PushService, Android::Messaging, Android::DynamicLinks, Android::CloudBackend,
-         Android::CrashReports, Android::AnalyticsSdk, Android::SocialSdk,
-         Android::SpeechRecognition, Android::TextToSpeech>
+         Android::AppIndexing, Android::TextFields, Android::WebViews, Android::Sharing,
+         Android::LocalNotifications, Android::PushService, Android::Messaging,
+         Android::DynamicLinks, Android::CloudBackend, Android::CrashReports, Android::AnalyticsSdk,
+         Android::SocialSdk, Android::SpeechRecognition, Android::TextToSpeech>
         services_;
 };
 

@@ -1,6 +1,8 @@
 #include "engine/input/InputState.h"
 
 #include "engine/runtime/Application.h"
+#include "engine/runtime/Runtime.h"
+#include "engine/runtime/Time.h"
 
 namespace Engine {
 
@@ -22,6 +24,9 @@ constexpr int WheelFrames = 5;            // It takes this long,
 constexpr int WheelRest = 10;             // and this many frames later the fingers are lifted.
 constexpr float NearestReach = 2;         // Beyond these the fingers take a new hold.
 constexpr float FarthestReach = 20000;
+
+const bool joined = Runtime::AtStep(
+    FrameStep::Input, [] { InputState::Current().BeginFrame(Time::UnscaledDelta()); });
 
 constexpr float DeadZone = 0.2f;  // Sticks never rest quite in the middle.
 

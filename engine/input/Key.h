@@ -23,6 +23,7 @@ enum class Key : int {
     Left = 0x40000050,
     Down = 0x40000051,
     Up = 0x40000052,
+    KeypadEnter = 0x40000058,
     Menu = 0x40000076,
     LeftControl = 0x400000E0,
     LeftShift = 0x400000E1,

@@ -62,6 +62,11 @@ std::vector<Camera*> Camera::Enabled() {
     return cameras;
 }
 
+Event<>& Camera::BeforeDrawing() {
+    static Event<>& event = *new Event<>;  // Static objects of other files use it.
+    return event;
+}
+
 Camera* Camera::Current() {
     return CameraPass::Current();
 }

@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "engine/core/Classes.h"
+#include "engine/core/Event.h"
 #include "engine/math/Color.h"
 #include "engine/math/Matrix4x4.h"
 #include "engine/math/Quaternion.h"
@@ -111,6 +112,9 @@ public:
     /// All six faces: reading the cube map with a direction gives what lies there in the world. A
     /// projection that was set keeps its depth; all faces are 90° wide.
     void RenderToCubemap(Cubemap& cubemap);
+
+    /// Raised before any camera looks for what it sees. Whoever makes meshes late does it there.
+    static Event<>& BeforeDrawing();
 
     /// The one that draws now; null outside a pass.
     static Camera* Current();

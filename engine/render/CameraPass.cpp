@@ -70,6 +70,7 @@ void CameraPass::Run() {
 void CameraPass::Draw() {
     for (Component* component : Hooked(Hook::PreCull))
         Life::Guard(*component, "OnPreCull", [&] { component->OnPreCull(camera_); });
+    Camera::BeforeDrawing().Raise();
     area_ = ToArea(camera_.PixelRect());
     if (!Overlap(area_, ActiveTarget::WholeOf(TargetOfCamera().colour.Get())))
         return;

@@ -9,10 +9,13 @@ namespace Screen {
 
 namespace {
 
+constexpr float PointsPerInch = 160;
+
 struct State {
     ScreenOrientation orientation = ScreenOrientation::AutoRotation;
     Rotations rotations;
     int sleepTimeout = SystemSleep;
+    std::function<float()> pixelsPerPoint;
     bool fullscreen = false;
 };
 
@@ -35,6 +38,16 @@ int Height() {
 
 float Dpi() {
     return DeviceProfile::Current().dpi;
+}
+
+float PixelsPerPoint() {
+    if (const auto& own = Shared().pixelsPerPoint)
+        return own();
+    return Dpi() > 0 ? Dpi() / PointsPerInch : 1;
+}
+
+void SetPixelsPerPoint(std::function<float()> pixelsPerPoint) {
+    Shared().pixelsPerPoint = std::move(pixelsPerPoint);
 }
 
 Rect SafeArea() {

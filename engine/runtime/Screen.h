@@ -1,5 +1,7 @@
 #pragma once
 
+#include <functional>
+
 #include "engine/math/Rect.h"
 
 namespace Engine {
@@ -19,6 +21,9 @@ namespace Screen {
 int Width();
 int Height();
 float Dpi();  // 0: unknown
+/// How lengths of the interface become pixels. Until somebody says it, a point is 1/160 inch.
+float PixelsPerPoint();
+void SetPixelsPerPoint(std::function<float()> pixelsPerPoint);
 /// What notches and round corners leave, in pixels from the lower left.
 Rect SafeArea();
 /// What the window says when its size changes; tests and scripts say it too.

@@ -3,7 +3,7 @@
 #include <limits>
 
 #include "engine/core/Classes.h"
-#include "engine/math/Vector3.h"
+#include "engine/math/Ray.h"
 #include "engine/scene/Component.h"
 #include "engine/scene/Node.h"
 
@@ -21,6 +21,11 @@ public:
     /// sphere in which the ray begins isn't hit. The direction may have any length.
     static Node* Cast(const DoubleVector& origin, const DoubleVector& direction,
                       double maxDistance = std::numeric_limits<double>::infinity());
+
+    static Node* Cast(const Ray& ray) {
+        return Cast(DoubleVector{ray.origin.x, ray.origin.y, ray.origin.z},
+                    DoubleVector{ray.direction.x, ray.direction.y, ray.direction.z});
+    }
 
     void OnEnable() override;
     void OnDisable() override;

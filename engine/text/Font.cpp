@@ -2,8 +2,10 @@
 
 #include <unicode/uchar.h>
 
+#include "engine/assets/Resources.h"
 #include "engine/core/Json.h"
 #include "engine/core/Log.h"
+#include "engine/render/ImageCodec.h"
 #include "engine/runtime/Application.h"
 #include "engine/runtime/DeviceProfile.h"
 #include "engine/text/CodePoints.h"
@@ -12,6 +14,11 @@
 namespace Engine {
 
 namespace {
+
+const bool registered = Resources::RegisterKind(
+    ".font.json",
+    [](const AssetFile& file) { return Make<Font>(file.path, Json::parse(file.bytes)); },
+    LoadOn::MainThread);
 
 constexpr int AtlasSize = 2048;
 constexpr int LargeAtlasSize = 4096;
@@ -36,6 +43,14 @@ std::string WithRegion(const std::string& family) {
 /// Joiners and variation marks: no face needs a glyph for them.
 bool IsInvisible(char32_t c) {
     return u_hasBinaryProperty(static_cast<UChar32>(c), UCHAR_DEFAULT_IGNORABLE_CODE_POINT);
+}
+
+/// Fonts that have glyphs which their texture doesn't have yet.
+std::vector<Ref<Font>>& Unsent() {
+    static std::vector<Ref<Font>> fonts;
+    static const bool reset = (Application::OnReset([] { fonts.clear(); }), true);
+    (void)reset;
+    return fonts;
 }
 
 bool HasAll(const FontFace& face, std::u32string_view character) {
@@ -170,6 +185,8 @@ Glyph Font::Draw(const Face& face, uint32_t index, int size) {
     glyph.TopRight = {right, top};
     glyph.BottomRight = {right, bottom};
     glyphs_.emplace(key, glyph);
+    if (!std::exchange(hasNewGlyphs_, true))
+        Unsent().push_back(this);
     if (version != textureVersion_)
         TextureRebuilt().Raise(this);
     return glyph;
@@ -201,10 +218,51 @@ void Font::Enlarge() {
     }
 }
 
+Ref<Texture2D> Font::GlyphTexture() {
+    if (!texture_) {
+        texture_ = Make<Texture2D>(atlas_.Size(), atlas_.Size(), TextureFormat::Alpha8, false);
+        texture_->SetName(Name() + " glyphs");
+        texture_->SetWrap(WrapMode::Clamp);
+        texture_->SetFilter(FilterMode::Bilinear);
+        SendOwnGlyphs();
+    }
+    return texture_;
+}
+
+Ref<Material> Font::DefaultMaterial() {
+    if (!material_) {
+        material_ = Make<Material>(Shader::Find("Engine/Text"));
+        material_->SetName(Name());
+        material_->SetMainTexture(GlyphTexture());
+        material_->SetShared(true);
+    }
+    return material_;
+}
+
+void Font::SendGlyphs() {
+    for (const Ref<Font>& font : std::exchange(Unsent(), {})) {
+        if (font)
+            font->SendOwnGlyphs();
+    }
+}
+
+void Font::SendOwnGlyphs() {
+    hasNewGlyphs_ = false;
+    if (!texture_)
+        return;
+    const std::vector<uint8_t>& pixels = atlas_.Pixels();
+    if (texture_->Width() != atlas_.Size()) {
+        ImageCodec::Image larger;
+        larger.width = larger.height = atlas_.Size();
+        larger.format = TextureFormat::Alpha8;
+        texture_->TakeImage(std::move(larger));
+    }
+    texture_->LoadRaw({reinterpret_cast<const char*>(pixels.data()), pixels.size()});
+    texture_->Apply(false);
+}
+
 Event<Font*>& Font::TextureRebuilt() {
-    static Event<Font*> rebuilt;
-    static const bool reset = (Application::OnReset([] { rebuilt.Clear(); }), true);
-    (void)reset;
+    static Event<Font*>& rebuilt = *new Event<Font*>;  // Static objects of other files use it.
     return rebuilt;
 }
 

@@ -11,6 +11,8 @@
 #include "engine/core/Object.h"
 #include "engine/core/Ref.h"
 #include "engine/math/Vector2.h"
+#include "engine/render/Material.h"
+#include "engine/render/Texture2D.h"
 #include "engine/text/FontFace.h"
 #include "engine/text/GlyphAtlas.h"
 
@@ -68,6 +70,15 @@ public:
     std::optional<Glyph> GetGlyph(char32_t character, int size,
                                   FontStyle style = FontStyle::Normal);
 
+    /// What the glyphs are drawn from. It stays the same object, whatever is put into it.
+    Ref<Texture2D> GlyphTexture();
+    /// Shader "Engine/Text" with the glyph texture.
+    Ref<Material> DefaultMaterial();
+    /// Brings all glyph textures up to date. Cameras call it before they draw.
+    static void SendGlyphs();
+    /// Changes with each `TextureRebuilt`.
+    int TextureVersion() const { return textureVersion_; }
+
     /// A glyph of one of the faces, put into the glyph texture when it isn't there. `MinY` and
     /// `MaxY` count from the baseline.
     Glyph Draw(const Face& face, uint32_t glyph, int size);
@@ -92,9 +103,13 @@ private:
     Chain OpenChain(const Json& description, const char* style) const;
     GlyphAtlas::Place PlaceInAtlas(const GlyphPicture& picture);
     void Enlarge();
+    void SendOwnGlyphs();
 
     std::array<Chain, 4> chains_;  // By FontStyle.
     GlyphAtlas atlas_;
+    Ref<Texture2D> texture_;
+    Ref<Material> material_;
+    bool hasNewGlyphs_ = true;  // Since the texture was last brought up to date.
     int textureVersion_ = 0;
     std::map<GlyphKey, Glyph> glyphs_;
 };

@@ -31,6 +31,41 @@ private:
     std::string name_;
 };
 
+/// Keeps the text that is set, and leaves it to the test to report changes.
+class RecordingTextField : public Android::TextField {
+public:
+    RecordingTextField(CallRecord& calls, RecordingBridge::TextFields& device)
+        : calls_(calls), device_(device) {}
+    ~RecordingTextField() override { calls_.Add("TextField.Destroy"); }
+
+    void SetTextSize(float points) override { calls_.Add("TextField.SetTextSize", points); }
+    void SetColor(float r, float g, float b, float a) override {
+        calls_.Add("TextField.SetColor", r, g, b, a);
+    }
+    void SetMargins(int left, int top, int right, int bottom) override {
+        calls_.Add("TextField.SetMargins", left, top, right, bottom);
+    }
+    void SetVisibility(bool visible) override { calls_.Add("TextField.SetVisibility", visible); }
+    std::string GetText() override { return device_.text; }
+    void SetText(const std::string& text) override {
+        calls_.Add("TextField.SetText", text);
+        device_.text = text;
+    }
+    void SetText(const std::string& text, int cursor) override {
+        calls_.Add("TextField.SetText", text, cursor);
+        device_.text = text;
+        device_.selectionStart = device_.selectionEnd = cursor;
+    }
+    int GetSelectionStart() override { return device_.selectionStart; }
+    int GetSelectionEnd() override { return device_.selectionEnd; }
+    bool HasKeyboard() override { return false; }
+    void SetReturnKeyType(int type) override { calls_.Add("TextField.SetReturnKeyType", type); }
+
+private:
+    CallRecord& calls_;
+    RecordingBridge::TextFields& device_;
+};
+
 }  // namespace
 
 RecordingBridge::RecordingBridge() {
@@ -46,6 +81,7 @@ RecordingBridge::RecordingBridge() {
     Install<Android::Fullscreen>(fullscreen);
     Install<Android::Addresses>(addresses);
     Install<Android::AppIndexing>(appIndexing);
+    Install<Android::TextFields>(textFields);
     Install<Android::WebViews>(webViews);
     Install<Android::Sharing>(sharing);
     Install<Android::LocalNotifications>(localNotifications);
@@ -156,6 +192,12 @@ void RecordingBridge::AppIndexing::Begin(const Text& action, const Text& title, 
 }
 void RecordingBridge::AppIndexing::End(const Text& action, const Text& title, const Text& url) {
     calls.Add("AppIndexing.End", action, title, url);
+}
+
+std::unique_ptr<Android::TextField> RecordingBridge::TextFields::Make(TextChanged changed) {
+    calls.Add("TextFields.Make");
+    textChanged = std::move(changed);
+    return std::make_unique<RecordingTextField>(calls, *this);
 }
 
 std::unique_ptr<Android::WebView> RecordingBridge::WebViews::Make(const Text& name) {

@@ -201,6 +201,18 @@ public:
         void End(const Text& action, const Text& title, const Text& url) override;
     };
 
+    /// One field at a time is enough for a test: `text` and the selection are those of all.
+    struct TextFields : Twin<Android::TextFields> {
+        using Twin::Twin;
+        Text text;
+        int selectionStart = 0;
+        int selectionEnd = 0;
+        /// Call it like a device does: from any thread.
+        TextChanged textChanged;
+
+        std::unique_ptr<Android::TextField> Make(TextChanged changed) override;
+    };
+
     struct WebViews : Twin<Android::WebViews> {
         using Twin::Twin;
         bool available = true;
@@ -325,6 +337,7 @@ public:
     Fullscreen fullscreen{calls_};
     Addresses addresses{calls_};
     AppIndexing appIndexing{calls_};
+    TextFields textFields{calls_};
     WebViews webViews{calls_};
     Sharing sharing{calls_};
     LocalNotifications localNotifications{calls_};

@@ -1,0 +1,42 @@
+#include "engine/input/Clipboard.h"
+
+#include <SDL.h>
+
+#include "engine/core/Log.h"
+#include "engine/runtime/Application.h"
+
+namespace Engine::Clipboard {
+
+namespace {
+
+/// Stands in while there is no window.
+std::string& OwnText() {
+    static std::string text;
+    static const bool reset = (Application::OnReset([] { text.clear(); }), true);
+    (void)reset;
+    return text;
+}
+
+bool HasWindow() {
+    return SDL_WasInit(SDL_INIT_VIDEO) != 0;
+}
+
+}  // namespace
+
+std::string Get() {
+    if (!HasWindow())
+        return OwnText();
+    char* text = SDL_GetClipboardText();
+    const std::string result = text ? text : "";
+    SDL_free(text);
+    return result;
+}
+
+void Set(const std::string& text) {
+    if (!HasWindow())
+        OwnText() = text;
+    else if (SDL_SetClipboardText(text.c_str()) != 0)
+        Log::Warning(std::string("Clipboard: ") + SDL_GetError());
+}
+
+}  // namespace Engine::Clipboard

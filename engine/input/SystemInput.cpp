@@ -1,0 +1,189 @@
+#include <SDL.h>
+
+#include <map>
+
+#include "engine/gui/ScreenTextFields.h"
+#include "engine/input/InputState.h"
+#include "engine/render/Window.h"
+#include "engine/runtime/Application.h"
+
+namespace Engine {
+
+using namespace InputEvents;
+
+namespace {
+
+constexpr float StickRange = 32767;
+
+Modifiers ModifiersNow() {
+    const SDL_Keymod state = SDL_GetModState();
+    return {(state & KMOD_SHIFT) != 0, (state & KMOD_CTRL) != 0};
+}
+
+Key KeyOf(SDL_Keycode code) {
+    switch (code) {
+        case SDLK_AC_BACK:
+            return Key::Escape;
+        case SDLK_APPLICATION:
+            return Key::Menu;
+        default:
+            return static_cast<Key>(code);
+    }
+}
+
+/// Translates what the system reports about mouse, touch screen, keyboard and gamepads.
+class SystemInput {
+public:
+    static void Take(const SDL_Event& event) {
+        static SystemInput input;
+        static const bool reset = (Application::OnReset([] { input = {}; }), true);
+        (void)reset;
+        input.Translate(event);
+    }
+
+private:
+    void Translate(const SDL_Event& event) {
+        switch (event.type) {
+            case SDL_MOUSEMOTION:
+                if (event.motion.which != SDL_TOUCH_MOUSEID)
+                    Add(PointerMoved{Place(event.motion.x, event.motion.y)});
+                break;
+            case SDL_MOUSEBUTTONDOWN:
+            case SDL_MOUSEBUTTONUP:
+                TranslateButton(event.button);
+                break;
+            case SDL_MOUSEWHEEL:
+                TranslateWheel(event.wheel);
+                break;
+            case SDL_FINGERDOWN:
+            case SDL_FINGERMOTION:
+            case SDL_FINGERUP:
+                TranslateFinger(event.tfinger);
+                break;
+            case SDL_KEYDOWN:
+                Add(KeyPressed{KeyOf(event.key.keysym.sym), ModifiersNow(), event.key.repeat != 0});
+                break;
+            case SDL_KEYUP:
+                Add(KeyReleased{KeyOf(event.key.keysym.sym)});
+                break;
+            case SDL_TEXTINPUT:
+                Add(TextTyped{event.text.text});
+                break;
+            case SDL_TEXTEDITING:
+                Add(TextComposed{event.edit.text});
+                break;
+            case SDL_CONTROLLERDEVICEADDED:
+                SDL_GameControllerOpen(event.cdevice.which);
+                break;
+            case SDL_CONTROLLERDEVICEREMOVED:
+                LoseGamepad(event.cdevice.which);
+                break;
+            case SDL_CONTROLLERAXISMOTION:
+                TranslateAxis(event.caxis);
+                break;
+            case SDL_CONTROLLERBUTTONDOWN:
+            case SDL_CONTROLLERBUTTONUP:
+                TranslatePad(event.cbutton);
+                break;
+            case SDL_WINDOWEVENT:
+                TranslateFocus(event.window);
+                break;
+            default:
+                break;
+        }
+    }
+
+    static void Add(Any event) { InputState::Current().Add(std::move(event)); }
+
+    static Vector2 Place(float x, float y) {
+        const Window* window = Window::Current();
+        return window ? window->ToPicture({x, y}) : Vector2{x, y};
+    }
+
+    static void TranslateButton(const SDL_MouseButtonEvent& event) {
+        if (event.which == SDL_TOUCH_MOUSEID)
+            return;
+        const bool down = event.state == SDL_PRESSED;
+        if (event.button == SDL_BUTTON_X1)  // "Back"
+            return down ? Add(KeyPressed{Key::Escape, {}}) : Add(KeyReleased{Key::Escape});
+        if (event.button != SDL_BUTTON_LEFT && event.button != SDL_BUTTON_RIGHT)
+            return;
+        const int button = event.button == SDL_BUTTON_LEFT ? 0 : 1;
+        const Vector2 place = Place(event.x, event.y);
+        if (down)
+            Add(ButtonPressed{button, place, ModifiersNow()});
+        else
+            Add(ButtonReleased{button, place});
+    }
+
+    static void TranslateWheel(const SDL_MouseWheelEvent& event) {
+        const float turned = event.direction == SDL_MOUSEWHEEL_FLIPPED ? -1 : 1;
+        Add(WheelTurned{Place(event.mouseX, event.mouseY), turned * event.preciseY});
+    }
+
+    void TranslateFinger(const SDL_TouchFingerEvent& event) {
+        int width = 1, height = 1;
+        if (const Window* window = Window::Current())
+            SDL_GetWindowSize(window->Handle(), &width, &height);
+        const Vector2 place = Place(event.x * width, event.y * height);
+        const int finger =
+            fingers_.try_emplace(event.fingerId, static_cast<int>(fingers_.size())).first->second;
+        if (event.type == SDL_FINGERDOWN)
+            return Add(FingerPressed{finger, place});
+        if (event.type == SDL_FINGERMOTION)
+            return Add(FingerMoved{finger, place});
+        Add(FingerReleased{finger, place});
+    }
+
+    static Vector2 With(Vector2 position, bool horizontal, float value) {
+        (horizontal ? position.x : position.y) = value;
+        return position;
+    }
+
+    void TranslateAxis(const SDL_ControllerAxisEvent& event) {
+        const bool horizontal = event.axis == SDL_CONTROLLER_AXIS_LEFTX;
+        if (!horizontal && event.axis != SDL_CONTROLLER_AXIS_LEFTY)
+            return;
+        const float value = std::max(-1.0f, static_cast<float>(event.value) / StickRange);
+        Vector2& stick = sticks_[event.which];
+        stick = With(stick, horizontal, horizontal ? value : -value);
+        Add(StickMoved{event.which, stick});
+    }
+
+    static void TranslatePad(const SDL_ControllerButtonEvent& event) {
+        SDL_GameController* const gamepad = SDL_GameControllerFromInstanceID(event.which);
+        const auto held = [&](SDL_GameControllerButton button) {
+            return static_cast<float>(SDL_GameControllerGetButton(gamepad, button));
+        };
+        if (event.button >= SDL_CONTROLLER_BUTTON_DPAD_UP &&
+            event.button <= SDL_CONTROLLER_BUTTON_DPAD_RIGHT)
+            Add(PadPressed{
+                event.which,
+                {held(SDL_CONTROLLER_BUTTON_DPAD_RIGHT) - held(SDL_CONTROLLER_BUTTON_DPAD_LEFT),
+                 held(SDL_CONTROLLER_BUTTON_DPAD_UP) - held(SDL_CONTROLLER_BUTTON_DPAD_DOWN)}});
+    }
+
+    void LoseGamepad(SDL_JoystickID id) {
+        SDL_GameControllerClose(SDL_GameControllerFromInstanceID(id));
+        sticks_.erase(id);
+        Add(GamepadLost{id});
+    }
+
+    static void TranslateFocus(const SDL_WindowEvent& event) {
+        if (event.event == SDL_WINDOWEVENT_FOCUS_LOST)
+            Add(FocusLost{});
+        // SDL begins with it switched on, and input methods would take away plain keys.
+        if (event.event == SDL_WINDOWEVENT_FOCUS_GAINED &&
+            !ScreenTextFields::Current().WithKeyboard())
+            SDL_StopTextInput();
+    }
+
+    std::map<SDL_FingerID, int> fingers_;
+    std::map<SDL_JoystickID, Vector2> sticks_;
+};
+
+const Subscription reported = Window::SystemEvents().Add(&SystemInput::Take);
+
+}  // namespace
+
+}  // namespace Engine
