@@ -1,0 +1,44 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+
+#include "sky/model/StaticObject.h"
+
+namespace Corvane::Sky {
+
+/// A galaxy, a cluster or a nebula.
+class DeepSpaceObject : public StaticObject {
+public:
+    enum InfoType { NoModel = 0, Tomography = 1, Globular = 2, Galaxy = 3 };
+
+    DeepSpaceObject();
+
+    int32_t objectType = 0;  // its text is "Mtype" and this number
+    InfoType infoType = NoModel;
+    float dimension = 0;  // degrees
+    float axisX = 0, axisY = 0, axisZ = 0, angle = 0;
+
+    float MinPixelSize() const { return minPixelSize_; }
+    /// Found at the first call.
+    float MinVisibleKoef();
+
+    SkyObjectType type() const override { return SkyObjectType::DeepSpace; }
+    double targetFov() override { return 2 * dimension; }
+    std::string Title() override;
+    std::optional<std::string> Comment() override;
+    std::vector<std::string> Search() override;
+    Engine::Ref<Engine::Texture2D> Icon() override;
+    std::string IconName() override { return "DSO/" + tag(); }
+    bool Allowed3D() override { return infoType != NoModel; }
+    std::vector<std::string> GetFactsIdentifiers() override;
+    std::optional<std::string> GetFiguresKind() override { return "dso"; }
+    std::optional<std::string> GetValueForKey(const std::string& key, double JD, SkyObject& sun,
+                                              INavigator& navigator) override;
+
+private:
+    float minPixelSize_;
+    float minVisibleKoef_ = 0;
+};
+
+}  // namespace Corvane::Sky
