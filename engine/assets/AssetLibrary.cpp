@@ -257,8 +257,14 @@ void AssetLibrary::Finish(const std::shared_ptr<Request>& request, std::vector<P
     std::erase(requests_, request);
     const Ref<Asset> asset =
         MakeShared(request->path, Find(request->path), request->wanted, std::move(prepared));
-    for (const Report& report : request->reports)
-        report(asset);
+    const auto reportAll = [asset, request] {
+        for (const Report& report : request->reports)
+            report(asset);
+    };
+    if (asset)
+        asset->WhenReady(reportAll);
+    else
+        reportAll();
 }
 
 void AssetLibrary::Close() {

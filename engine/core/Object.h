@@ -2,6 +2,7 @@
 
 #include <atomic>
 #include <cstdint>
+#include <functional>
 #include <string>
 
 namespace Engine {
@@ -70,6 +71,10 @@ public:
     Asset();
     Asset(const Asset& other);
     Asset& operator=(const Asset& other) = default;
+
+    /// Runs `action` once the asset can be used without holding up the frame. Asynchronous loads
+    /// report only then. Main thread.
+    virtual void WhenReady(std::function<void()> action) { action(); }
 };
 
 /// Nodes and components leave at the end of the frame, assets at once. None and twice do nothing.

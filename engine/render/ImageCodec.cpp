@@ -23,6 +23,19 @@ int Number(std::string_view bytes, size_t at, int count, bool littleEndian = fal
     return value;
 }
 
+// Chunks of a length, four letters, data and a check sum, up to the one named IEND.
+bool IsCutPng(std::string_view file) {
+    constexpr size_t Signature = 8, Frame = 12;
+    if (!file.starts_with("\x89PNG"))
+        return false;
+    for (size_t at = Signature; at + Frame <= file.size();) {
+        if (file.substr(at + 4, 4) == "IEND")
+            return false;
+        at += Frame + static_cast<uint32_t>(Number(file, at, 4));
+    }
+    return true;
+}
+
 std::optional<Size> ReadPngSize(std::string_view file) {
     if (file.size() < 24 || file.substr(12, 4) != "IHDR")
         return {};
@@ -55,7 +68,7 @@ std::optional<Size> ReadJpgSize(std::string_view file) {
     return Size{Number(file, at + 7, 2), Number(file, at + 5, 2)};
 }
 
-// The decoder fills up what is missing with grey; a picture cut short is no picture here.
+// The decoder fills up what is missing with grey.
 bool IsCutJpg(std::string_view file) {
     if (!file.starts_with("\xff\xd8"))
         return false;
@@ -181,7 +194,7 @@ Image Decode(std::string_view file) {
         size->height > LargestSide)
         throw FormatError(fmt::format("expected 1 to {} pixels a side, got {}x{}", LargestSide,
                                       size->width, size->height));
-    if (IsCutJpg(file))
+    if (IsCutJpg(file) || IsCutPng(file))
         throw FormatError("the picture is cut short");
     SDL_RWops* source = SDL_RWFromConstMem(file.data(), static_cast<int>(file.size()));
     Surface surface{IMG_Load_RW(source, 1), SDL_FreeSurface};
@@ -190,9 +203,9 @@ Image Decode(std::string_view file) {
 
     Image image;
     image.format = HasAlpha(*surface) ? TextureFormat::RGBA32 : TextureFormat::RGB24;
-    surface = Convert(std::move(surface), image.format == TextureFormat::RGB24
-                                              ? SDL_PIXELFORMAT_RGB24
-                                              : SDL_PIXELFORMAT_RGBA32);
+    surface =
+        Convert(std::move(surface), image.format == TextureFormat::RGB24 ? SDL_PIXELFORMAT_RGB24
+                                                                         : SDL_PIXELFORMAT_RGBA32);
     if (!surface)
         throw FormatError(SDL_GetError());
     image.width = surface->w;

@@ -193,7 +193,7 @@ AsyncOperation<bool> Texture2D::LoadImageAsync(std::string file) {
                 if (!texture)
                     return source.Finish(false);
                 texture->TakeImage(std::move(*image));
-                TextureUploads::Add(texture, [source] { source.Finish(true); });
+                texture->WhenReady([source] { source.Finish(true); });
             });
         } catch (const FormatError& error) {
             Log::Error(fmt::format("Texture {}: {}", texture ? texture->Name() : "", error.what()));
@@ -201,6 +201,10 @@ AsyncOperation<bool> Texture2D::LoadImageAsync(std::string file) {
         }
     });
     return source.Operation();
+}
+
+void Texture2D::WhenReady(std::function<void()> action) {
+    TextureUploads::Add(this, std::move(action));
 }
 
 void Texture2D::TakeImage(ImageCodec::Image image) {

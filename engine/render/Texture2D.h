@@ -62,6 +62,9 @@ public:
     /// True once all is there.
     bool SendPart(int64_t& bytes);
 
+    /// When all of it has come to the card, a part in each frame.
+    void WhenReady(std::function<void()> action) override;
+
     /// Copies an area of the active render target to (x, y), rows from the bottom. Does nothing
     /// without a context.
     void ReadPixels(const Rect& area, int x, int y);

@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+#include "engine/core/Log.h"
 #include "engine/render/Immediate.h"
 #include "engine/render/MeshFilter.h"
 #include "tests/support/PictureTest.h"
@@ -106,6 +107,17 @@ TEST_F(PassTest, ACameraMayDrawInsideAnotherOnesHook) {
                                    "quad will", "inner before", "inner after", "outer after"));
     EXPECT_TRUE(IsColor(picture->GetPixel(160, 90), Red));
     EXPECT_TRUE(IsColor(picture->GetPixel(10, 10), Blue));
+}
+
+TEST_F(PassTest, AViewportSetBeforeDrawingStays) {
+    struct LowerLeft : Component {
+        void OnPreRender(Camera&) override { Immediate::Viewport({0, 0, 160, 90}); }
+    };
+    AddFlatCamera(Blue).GetNode()->Add<LowerLeft>();
+    AddMesh("Quad", Filling(), Solid(Red));
+    const auto picture = Draw();
+    EXPECT_TRUE(IsColor(picture->GetPixel(80, 45), Red));
+    EXPECT_TRUE(IsColor(picture->GetPixel(240, 135), Blue)) << "cleared before";
 }
 
 namespace {
@@ -223,6 +235,27 @@ TEST_F(PassTest, AMaterialsValueGoesBeforeTheGlobalOneAndThatBeforeTheDefault) {
     material->DisableKeyword("OWN_ON");
     Shader::DisableGlobalKeyword("ALL_ON");
     EXPECT_TRUE(IsColor(drawn(), Blue));
+}
+
+TEST_F(PassTest, AShaderThatDoesNotCompileNamesItsLineAndTheRestIsDrawn) {
+    const Ref<Material> broken = Make<Material>(Shader::Add("Test/Broken", R"(/*{ }*/
+#include "Engine.glsl"
+#ifdef VERTEX
+void main() { gl_Position = ObjectToClip(inPosition); }
+#else
+void main() { outColor = nothing; }
+#endif
+)"));
+    AddFlatCamera(Blue);
+    AddMesh("Broken", Filling(), broken);
+    AddMesh("Good", Mesh::Quad({-1, -1, 2, 2}, 1), Solid(Red));
+    Log::Capture log;
+    const auto picture = Draw();
+    EXPECT_TRUE(IsColor(picture->GetPixel(160, 90), Red));
+    EXPECT_TRUE(IsColor(picture->GetPixel(10, 10), Blue));
+    Draw();
+    EXPECT_TRUE(log.Contains(LogLevel::Error, "Test/Broken.glsl:6"));
+    EXPECT_EQ(log.Texts(LogLevel::Error).size(), 1u) << "once, not in each frame";
 }
 
 TEST_F(PassTest, FurtherMaterialsDrawTheLastSubmeshOnceMore) {

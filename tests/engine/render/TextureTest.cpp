@@ -5,6 +5,7 @@
 #include "engine/core/Errors.h"
 #include "engine/core/Log.h"
 #include "engine/render/Cubemap.h"
+#include "engine/render/Graphics.h"
 #include "engine/render/Immediate.h"
 #include "engine/render/MeshFile.h"
 #include "engine/render/Sprite.h"
@@ -51,7 +52,7 @@ TEST(Texture2D, BrokenPicturesGiveAnErrorLineAndChangeNothing) {
     const std::pair<std::string, const char*> cases[] = {
         {"", "expected a JPEG, PNG or WebP picture"},
         {"no picture", "expected a JPEG, PNG or WebP picture"},
-        {png.substr(0, png.size() / 2), ""},
+        {png.substr(0, png.size() / 2), "cut short"},
         {jpg.substr(0, jpg.size() - 20), "cut short"},
         {oversized, "expected 1 to 16384 pixels a side, got 65544x4"}};
     for (const auto& [file, reason] : cases) {
@@ -94,6 +95,26 @@ TEST(Texture2D, PlainFormatsKeepTheirChannels) {
         EXPECT_TRUE(IsColor(read, color)) << FormatName(format);
         EXPECT_NEAR(read.a, 0.4f, 0.01f) << FormatName(format);
     }
+}
+
+TEST(Texture2D, ALargePictureComesToTheCardInParts) {
+    Options options;
+    options.display = DisplayMode::Offscreen;
+    Runtime runtime(options);
+    const auto texture = Make<Texture2D>(4096, 2048, TextureFormat::RGBA32, false);
+    texture->SetPixels(std::vector<Color32>(4096 * 2048, {1, 2, 3, 4}));
+    texture->Apply();
+    bool ready = false;
+    texture->WhenReady([&] { ready = true; });
+    int64_t sent = 0;
+    int frames = 0;
+    for (; !ready && frames < 10; ++frames) {
+        runtime.Step();
+        EXPECT_LE(Graphics::FrameWork().uploaded, 16 << 20);
+        sent += Graphics::FrameWork().uploaded;
+    }
+    EXPECT_EQ(frames, 2);
+    EXPECT_EQ(sent, 4096 * 2048 * 4);
 }
 
 using DrawnTextureTest = PictureTest;
