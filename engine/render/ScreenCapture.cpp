@@ -1,6 +1,10 @@
 #include "engine/render/ScreenCapture.h"
 
+#include <cstdio>
 #include <exception>
+#include <memory>
+#include <optional>
+#include <stdexcept>
 #include <utility>
 #include <vector>
 
@@ -10,6 +14,7 @@
 #include "engine/render/Texture2D.h"
 #include "engine/runtime/Application.h"
 #include "engine/runtime/Files.h"
+#include "engine/runtime/Script.h"
 
 namespace Engine::ScreenCapture {
 
@@ -24,6 +29,21 @@ std::vector<Wanted>& Requests() {
     static std::vector<Wanted>& requests = *new std::vector<Wanted>;
     return requests;
 }
+
+// Waits for the picture and prints where it lies.
+const ScriptCommand Shot("shot FILE", [](const ScriptValues& values) -> ScriptAction {
+    const auto written = std::make_shared<std::optional<std::filesystem::path>>();
+    Request(values.Text("FILE"), [written](const std::filesystem::path& file) { *written = file; });
+    return [written] {
+        if (!*written)
+            return false;
+        if ((*written)->empty())
+            throw std::runtime_error("there is no picture");
+        std::puts((*written)->c_str());
+        std::fflush(stdout);
+        return true;
+    };
+});
 
 bool WritePng(const std::string& png, const std::filesystem::path& file) {
     try {
