@@ -3,7 +3,7 @@
 #include <fmt/format.h>
 
 #include <algorithm>
-#include <regex>
+#include <charconv>
 #include <sstream>
 
 #include "engine/core/Errors.h"
@@ -40,6 +40,31 @@ std::string Declare(const ShaderProperty& property) {
     return text;
 }
 
+// The name in a line such as #include "Engine.glsl"; empty for any other line.
+std::string_view IncludedFile(std::string_view line) {
+    const size_t word = line.find_first_not_of(" \t");
+    const size_t begin = line.find('"'), end = line.rfind('"');
+    if (word == line.npos || !line.substr(word).starts_with("#include") || begin == end)
+        return {};
+    return line.substr(begin + 1, end - begin - 1);
+}
+
+// Takes a number off the front of the text; -1 when there is none.
+int TakeNumber(std::string_view& text) {
+    int number = -1;
+    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
+    text.remove_prefix(end - text.data());
+    return number;
+}
+
+// Leaves out the character that separates the parts of a place.
+bool TakeOneOf(std::string_view& text, std::string_view characters) {
+    if (text.empty() || characters.find(text.front()) == characters.npos)
+        return false;
+    text.remove_prefix(1);
+    return true;
+}
+
 }  // namespace
 
 ShaderSource::ShaderSource(const std::string& name, const ShaderFile& file,
@@ -59,18 +84,16 @@ std::string ShaderSource::Stage(const char* stage) const {
 }
 
 void ShaderSource::Append(const std::string& text, int file, int firstLine) {
-    static const std::regex include(R"re(^\s*#\s*include\s*"([^"]+)"\s*$)re");
     const auto place = [&](int line) { return fmt::format("#line {} {}\n", line, file); };
     body_ += place(firstLine);
     std::istringstream lines(text);
     int number = firstLine;
     for (std::string line; std::getline(lines, line); ++number) {
-        std::smatch match;
-        if (line.find("include") == std::string::npos || !std::regex_match(line, match, include)) {
+        const std::string name(IncludedFile(line));
+        if (name.empty()) {
             body_ += line + "\n";
             continue;
         }
-        const std::string name = match[1];
         // Each file once: several may need the same one.
         if (std::ranges::find(files_, name) == files_.end()) {
             const auto included = Files::TryRead(Application::DataPath() / "shaders" / name);
@@ -85,14 +108,18 @@ void ShaderSource::Append(const std::string& text, int file, int firstLine) {
 }
 
 std::string ShaderSource::NameFiles(const std::string& log) const {
-    // Drivers write "0:12(5): error" or "0(12) : error".
-    static const std::regex number(R"re(^(\d+)[:(](\d+)\)?)re");
     std::istringstream lines(log);
     std::string named;
     for (std::string line; std::getline(lines, line);) {
-        std::smatch match;
-        if (std::regex_search(line, match, number) && std::stoul(match[1]) < files_.size())
-            line = files_[std::stoul(match[1])] + ":" + match[2].str() + match.suffix().str();
+        // Drivers write "0:12(5): error" or "0(12) : error".
+        std::string_view rest = line;
+        const int file = TakeNumber(rest);
+        const bool known = file >= 0 && file < static_cast<int>(files_.size());
+        if (known && TakeOneOf(rest, ":(")) {
+            const int number = TakeNumber(rest);
+            TakeOneOf(rest, ")");
+            line = fmt::format("{}:{}{}", files_[file], number, rest);
+        }
         named += (named.empty() ? "" : "; ") + line;
     }
     return named;

@@ -1,3 +1,4 @@
+#include <dlfcn.h>
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
@@ -24,9 +25,18 @@ void UseFoldersIn(const TemporaryFolder& folder) {
     setenv("KELVARA2_CONFIG", (folder / "config").c_str(), true);
 }
 
+/// Memory checks forgive the graphics driver by its name (cmake/lsan.supp), and can only name a
+/// library that is still there at the end.
+void KeepGraphicsDriver() {
+#ifdef __SANITIZE_ADDRESS__
+    dlopen("/usr/lib/x86_64-linux-gnu/dri/swrast_dri.so", RTLD_LAZY);
+#endif
+}
+
 }  // namespace
 
 int main(int argc, char** argv) {
+    KeepGraphicsDriver();
     const TemporaryFolder folder;
     UseFoldersIn(folder);
     testing::InitGoogleMock(&argc, argv);
