@@ -8,7 +8,9 @@ namespace Engine {
 ENGINE_REGISTER(DemoFade, "DemoFade")
 
 void DemoFade::Describe(ClassBuilder<DemoFade>& c) {
-    c.Field("color", &DemoFade::Color).Field("seconds", &DemoFade::Seconds);
+    c.Field("color", &DemoFade::Color)
+        .Field("seconds", &DemoFade::Seconds)
+        .Field("once", &DemoFade::Once);
 }
 
 void DemoFade::OnCreate() {
@@ -16,7 +18,8 @@ void DemoFade::OnCreate() {
 }
 
 void DemoFade::OnPostRender(Camera&) {
-    const float strength = Math::PingPong(static_cast<float>(Time::Now()) / Seconds, 1);
+    const float periods = static_cast<float>(Time::SinceSceneLoad()) / Seconds;
+    const float strength = Once ? 1 - Math::Clamp01(periods) : Math::PingPong(periods, 1);
     material_->SetMainColor(Color.WithAlpha(Color.a * strength));
     if (strength == 0 || !material_->SetPass(0))
         return;

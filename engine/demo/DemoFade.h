@@ -14,6 +14,7 @@ class DemoFade : public Component {
 public:
     Engine::Color Color = Engine::Color::Black;
     float Seconds = 2;
+    bool Once = false;  // Starts with the colour, and doesn't lay it there again.
 
 protected:
     void OnCreate() override;

@@ -79,30 +79,34 @@ Ref<Texture2D> PictureTest::Draw() {
 }
 
 void PictureTest::ExpectPicture(const std::string& name, const PictureTolerance& tolerance) {
-    const Ref<Texture2D> picture = Draw();
+    ExpectSamePicture(*Draw(), name, tolerance);
+}
+
+void ExpectSamePicture(const Texture2D& picture, const std::string& name,
+                       const PictureTolerance& tolerance) {
     const std::string file = "tests/pictures/" + name + ".png";
     if (std::getenv("KELVARA2_ACCEPT_PICTURES")) {
-        Files::WriteAtomically(file, picture->EncodePng());
+        Files::WriteAtomically(file, picture.EncodePng());
         return;
     }
     const auto bytes = Files::TryRead(file);
     const auto stored = Make<Texture2D>(1, 1, TextureFormat::RGB24, false);
     if (!bytes || !stored->LoadImage(*bytes)) {
-        ADD_FAILURE() << file << " is missing; drawn was " << Write(*picture, name);
+        ADD_FAILURE() << file << " is missing; drawn was " << Write(picture, name);
         return;
     }
-    if (stored->Width() != picture->Width() || stored->Height() != picture->Height()) {
-        ADD_FAILURE() << file << " has another size than " << Write(*picture, name);
+    if (stored->Width() != picture.Width() || stored->Height() != picture.Height()) {
+        ADD_FAILURE() << file << " has another size than " << Write(picture, name);
         return;
     }
-    const Differences comparison(*picture, *stored);
+    const Differences comparison(picture, *stored);
     if (comparison.mean <= tolerance.meanDifference &&
         comparison.different <= tolerance.differentPixels)
         return;
     ADD_FAILURE() << fmt::format(
         "{}: mean difference {:.2f} of 255, {:.2f} % of the pixels more than {} off\n  new: {}\n"
         "  differences: {}",
-        file, comparison.mean, comparison.different * 100, FarOff, Write(*picture, name),
+        file, comparison.mean, comparison.different * 100, FarOff, Write(picture, name),
         Write(*comparison.picture, name + "-differences"));
 }
 

@@ -22,6 +22,10 @@ struct PictureTolerance {
     double differentPixels = 0.005;  // Share of those that are more than 24 off
 };
 
+/// Compares with tests/pictures/NAME.png, as `PictureTest::ExpectPicture` does.
+void ExpectSamePicture(const Engine::Texture2D& picture, const std::string& name,
+                       const PictureTolerance& tolerance = {});
+
 /// Base of tests that look at what is drawn: a layer of its own for each test, off screen, with a
 /// fixed frame time and a held quality level. Set a scene up, run frames, and look at single pixels
 /// or at the whole picture:

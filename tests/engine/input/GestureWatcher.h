@@ -2,6 +2,7 @@
 
 #include <fmt/format.h>
 
+#include <cmath>
 #include <optional>
 #include <string>
 #include <vector>
@@ -33,12 +34,18 @@ private:
         Vector2 last, way, fling;
     };
 
+    /// Without what rounding adds.
+    static std::string Show(Vector2 v) {
+        return fmt::format("{:g},{:g}", std::round(v.x * 100) / 100 + 0,
+                           std::round(v.y * 100) / 100 + 0);
+    }
+
     /// True in the first frame.
     bool Begin(Vector2 place) {
         if (gesture_)
             return false;
         gesture_ = Gesture{false, 1, place, {}, {}};
-        Trace.push_back(fmt::format("begin {},{}", place.x, place.y));
+        Trace.push_back("begin " + Show(place));
         return true;
     }
 
@@ -63,8 +70,7 @@ private:
             return;
         const auto& [twoFingers, spread, last, way, fling] = *gesture_;
         Trace.push_back(twoFingers ? fmt::format("end spread {:.2f}", spread)
-                                   : fmt::format("end moved {},{} fling {},{}", way.x, way.y,
-                                                 fling.x, fling.y));
+                                   : "end moved " + Show(way) + " fling " + Show(fling));
         gesture_.reset();
     }
 

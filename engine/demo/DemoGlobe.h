@@ -1,0 +1,24 @@
+#pragma once
+
+#include "engine/render/Camera.h"
+
+namespace Engine {
+
+/// A drag that begins on the globe turns it; a pinch brings the camera nearer.
+class DemoGlobe : public Component {
+    ENGINE_CLASS(DemoGlobe)
+
+public:
+    Ref<Camera> Viewer;
+
+protected:
+    void OnFrame() override;
+
+private:
+    void Turn();
+    void Approach();
+
+    bool held_ = false;
+};
+
+}  // namespace Engine
