@@ -1,0 +1,53 @@
+/*{ "queue": 2000,
+  "properties": {
+     "mvp1": "matrix",
+     "_FadeColor": "color 1 1 1 1",
+     "_Opacity": "float 1",
+     "_AtmosphereLut": "texture clear",
+     "_LightingLut": "texture white",
+     "_AtmosphereScale": "float 1",
+     "_Color": "color 1 1 1 1",
+     "_LightDir": "vector 0 1 0 0",
+     "_LightPosition": "vector 0 0 0 0",
+     "_WorldToLocal": "matrix",
+     "_Mie": "vector 0 0 1 0",
+     "_Rayleigh": "float 0",
+     "_DistanceFade": "float 1",
+     "_HorizonLengthRecip": "float 1",
+     "_Power": "float 3" },
+  "keywords": ["COLOR_POST_EFFECT_ON", "CAMERA_OUTSIDE"],
+  "passes": [{"blend": "alpha", "depthWrite": false, "cull": "front"}] }*/
+#include "Engine.glsl"
+// The air beyond a globe's edge: a shell seen from its inner side.
+#include "Sky/Layer.glsl"
+
+VARYING vec3 place;  // In the world, from the camera
+
+#ifdef VERTEX
+void main() {
+    gl_Position = ObjectToClip(inPosition);
+    // As a difference first: far from the origin single precision would tremble.
+    place = mat3(ObjectToWorld) * (inPosition - CameraPositionInObject);
+}
+#else
+void main() {
+    // The shell is the unit sphere here.
+    vec3 camera = (_WorldToLocal * vec4(CameraPosition, 1)).xyz;
+    vec3 ray = normalize(mat3(_WorldToLocal) * place);
+    float middle = -dot(camera, ray);
+    vec3 lowest = camera + ray * middle;
+    float reach = sqrt(max(0.0, 1.0 - dot(lowest, lowest)));
+    float from = max(0.0, middle - reach), to = middle + reach;
+    float depth = clamp((to - from) * _HorizonLengthRecip * _AtmosphereScale, 0.0, 1.0);
+
+    vec3 above = middle > 0.0 ? normalize(lowest) : normalize(camera);
+    float angle = 0.5 + 0.5 * dot(above, _LightDir.xyz);
+    vec4 air = texture(_AtmosphereLut, vec2(0.5, pow(depth, _Power / 2.0)));
+    vec4 light = texture(_LightingLut, vec2(0.5, angle));
+    float c = dot(ray, _LightDir.xyz);
+    vec3 colour = air.rgb * light.rgb * (1.0 + _Rayleigh * (1.0 + c * c));
+    float mie = _Mie.y / pow(max(_Mie.z + _Mie.x * c, 1e-4), 1.5) * _Mie.w;
+    colour += min(mie, 1.0) * light.rgb * air.a;
+    outColor = Faded(vec4(colour * _Color.rgb, air.a * light.a * _DistanceFade * _Color.a));
+}
+#endif

@@ -1,0 +1,96 @@
+// Globes: the frame, light and colour that they share. Include it after Engine.glsl. What a shader
+// doesn't declare among its properties is left out here.
+//
+// All directions lie in the layer's own frame: y is the pole, longitude runs from +x towards +z.
+
+#include "Sky/Layer.glsl"
+
+VARYING vec2 uv;
+VARYING vec3 place;  // On the globe, about 1 from its centre
+VARYING vec3 normal;
+VARYING vec4 tangent;
+
+#ifdef VERTEX
+void main() {
+    gl_Position = ObjectToClip(inPosition);
+    uv = ScaleAndOffset(inUv, _MainTex_ST);
+    place = inPosition;
+    normal = inNormal;
+    tangent = inTangent;
+}
+#else
+
+vec3 BumpedNormal() {
+    vec3 n = normalize(normal), t = normalize(tangent.xyz);
+    vec3 relief = texture(_BumpTex, uv).xyz * 2.0 - 1.0;
+    return normalize(t * relief.x + cross(n, t) * tangent.w * relief.y + n * relief.z);
+}
+
+// The sunlight on a surface; the night side stays just visible.
+vec3 Sunlight(float towardsSun) {
+    float night = 0.15 * _ShadowIntensity.x;
+#ifdef HAS_LightingLut
+    return max(texture(_LightingLut, vec2(0.5, 0.5 + 0.5 * towardsSun)).rgb, vec3(night));
+#else
+    return vec3(night + (1.0 - night) * max(0.0, towardsSun));
+#endif
+}
+
+// Only a breath of the style's colour, which is strong enough for points and lines.
+vec3 Tinted(vec3 colour) {
+    float largest = max(max(_Color.r, _Color.g), max(_Color.b, 1e-4));
+    return colour * mix(vec3(1), _Color.rgb / largest, _Tint);
+}
+
+#ifdef HAS_RimColor
+// Haze towards the edge of the disc.
+vec3 WithRim(vec3 colour, vec3 light) {
+    vec3 view = normalize(CameraPositionInObject - place);
+    float edge = pow(1.0 - max(0.0, dot(normalize(normal), view)), _Power);
+    return mix(colour, _RimColor.rgb * light, clamp(edge * _Density / 20.0 * light.g, 0.0, 1.0));
+}
+#endif
+
+#ifdef HAS_Shadow1Texture
+// What another body lets through of the Sun. Relative to this body, or the numbers are too large.
+vec3 Eclipse() {
+#ifdef SHADOW_1
+    vec3 s = _Shadow1SP.xyz - _ShadowSRPos.xyz, axis = -_Shadow1SPNormal.xyz;
+    vec3 apex = s - axis * _Shadow1SPDistance;
+    vec3 point = mat3(ObjectToWorld) * place;
+    float along = max(dot(point - apex, axis), 1e-6);
+    float off = length(apex + (point - apex) * _Shadow1SPDistance / along - s);
+    float umbra = _Shadow1ShadowSize - _Shadow1PenumbraSize;
+    float t = off < umbra ? off * _Shadow1UmbraK : 0.5 + (off - umbra) * _Shadow1PenumbraK;
+    return texture(_Shadow1Texture, vec2(0.5, clamp(t, 0.0, 1.0))).rgb;
+#else
+    return vec3(1);
+#endif
+}
+#endif
+
+#ifdef HAS_shadowMatrix
+// The shadow of the rings on the globe.
+float RingShadow() {
+#ifdef RINGSHADOW_ON
+    float r = length((shadowMatrix * vec4(place, 1)).xy);
+    if (r < shadowValues.x || r > 1.0 || place.y * _LightDir.y >= 0.0)
+        return 1.0;
+    return 1.0 - texture(shadowTexture, vec2((r - shadowValues.x) * shadowValues.y, 0.5)).a;
+#else
+    return 1.0;
+#endif
+}
+#endif
+
+#ifdef HAS_FlowTex
+// A map that drifts with the winds: two samples, each fading out before it is carried too far.
+vec4 Flowing(sampler2D map, vec2 at) {
+    const float Strength = 0.006;  // Of the map's width
+    vec2 wind = (texture(_FlowTex, uv).rg - 0.5) * 2.0 * Strength;
+    vec4 first = texture(map, at - wind * (_AnimPhase.x - 0.5));
+    vec4 second = texture(map, at - wind * (_AnimPhase.y - 0.5));
+    return mix(first, second, _AnimPhase.z);
+}
+#endif
+#endif

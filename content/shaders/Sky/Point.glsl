@@ -1,0 +1,30 @@
+/*{ "queue": 2000,
+  "properties": {
+     "mvp1": "matrix",
+     "_FadeColor": "color 1 1 1 1",
+     "_Opacity": "float 1",
+     "_StencilInteriorComp": "int 6",
+     "_MainTex": "texture white",
+     "_Color": "color 1 1 1 1",
+     "_Scale": "float 0.01" },
+  "keywords": ["COLOR_POST_EFFECT_ON"],
+  "passes": [{"blend": "alpha", "depthWrite": false, "cull": "off"}] }*/
+#include "Engine.glsl"
+// A soft disc of constant size on the screen.
+#include "Sky/Layer.glsl"
+
+VARYING vec2 corner;  // −1 to 1
+
+#ifdef VERTEX
+void main() {
+    corner = inUv * 2.0 - 1.0;
+    vec4 centre = ObjectToClip(vec3(0));
+    centre.xy += corner * _Scale * vec2(TargetSize.y / TargetSize.x, 1.0) * centre.w;
+    gl_Position = centre;
+}
+#else
+void main() {
+    float disc = 1.0 - smoothstep(0.55, 1.0, length(corner));
+    outColor = Faded(texture(_MainTex, corner * 0.5 + 0.5) * vec4(_Color.rgb, _Color.a * disc));
+}
+#endif
