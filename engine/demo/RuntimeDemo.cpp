@@ -1,14 +1,14 @@
 #include "engine/demo/RuntimeDemo.h"
 
-#include <thread>
-
 #include "engine/assets/AssetBundle.h"
 #include "engine/assets/Scenes.h"
 #include "engine/assets/TextAsset.h"
 #include "engine/assets/UrlLoad.h"
 #include "engine/bridge/Bridge.h"
+#include "engine/core/MainThread.h"
 #include "engine/demo/DemoTrace.h"
 #include "engine/runtime/Application.h"
+#include "engine/runtime/AsyncOperation.h"
 #include "engine/runtime/Files.h"
 #include "engine/runtime/Preferences.h"
 #include "engine/runtime/Runtime.h"
@@ -75,11 +75,11 @@ Routine RuntimeDemo::ShowCopies() {
 
 Routine RuntimeDemo::ShowSceneLoad() {
     Scenes::SceneLoad load = Scenes::LoadAdditive(addition_);
-    co_await Until([load] { return load.Progress() >= 0.9f || load.IsDone(); });
+    co_await Until([&load] { return load.Progress() >= 0.9f || load.IsDone(); });
     co_await NextFrame();
     PrintTrace(fmt::format("Scene: held back at {}", load.Progress()));
     load.AllowActivation();
-    co_await Until([load] { return load.IsDone(); });
+    co_await Until([&load] { return load.IsDone(); });
     co_await NextFrame();
     PrintTrace("Scene: is unloaded");
     Scenes::Unload(addition_);
@@ -96,16 +96,13 @@ Routine RuntimeDemo::ShowBundle() {
 }
 
 Routine RuntimeDemo::ShowPermission() {
-    const auto answer = std::make_shared<std::atomic<int>>(-1);
-    const auto asking = std::this_thread::get_id();
+    const AsyncSource<std::string> answer;
     Bridge::Current().Permissions().Request(
-        {"android.permission.RECORD_AUDIO"}, 1, [answer, asking](int, int result) {
-            *answer = result + (std::this_thread::get_id() == asking ? 10 : 0);
+        {"android.permission.RECORD_AUDIO"}, 1, [answer](int, int result) {
+            const char* thread = MainThread::IsCurrent() ? "the main" : "another";
+            answer.Finish(fmt::format("result {} from {} thread", result, thread));
         });
-    co_await Until([answer] { return *answer >= 0; });
-    PrintTrace(*answer == Android::Permissions::Granted
-                   ? "Permission: granted, says another thread"
-                   : fmt::format("Permission: not granted ({})", answer->load()));
+    PrintTrace("Permission: " + co_await answer.Operation());
 }
 
 Routine RuntimeDemo::ShowPause() {

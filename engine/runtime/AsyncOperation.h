@@ -117,7 +117,8 @@ template <class T>
 class AsyncOperation<T>::Awaiter {
 public:
     explicit Awaiter(const AsyncOperation& operation)
-        : operation_(operation), done_([operation] { return operation.IsDone(); }) {}
+        : operation_(operation),
+          done_(std::function<bool()>([operation] { return operation.IsDone(); })) {}
     bool await_ready() const { return operation_.IsDone(); }
     void await_suspend(Routine::Handle handle) { done_.await_suspend(handle); }
     T await_resume() const { return operation_.Result(); }

@@ -148,7 +148,11 @@ constexpr OptionRow Rows[] = {
     {"offline", nullptr, "behaves as without any network",
      [](Options& o, const std::string&) { o.offline = true; }},
     {"script", "FILE", "drives the program, see README.md",
-     [](Options& o, const std::string& v) { o.script = v; }},
+     [](Options& o, const std::string& v) {
+         if (!std::filesystem::exists(v))
+             throw ArgumentError("a file that exists");
+         o.script = v;
+     }},
     {"seed", "N", "start of the random numbers",
      [](Options& o, const std::string& v) { o.seed = ParseNumber<int>(v); }},
     {"set", "NAME=VALUE", "a setting; may stand several times", AddSetting},

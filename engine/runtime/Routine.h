@@ -4,6 +4,7 @@
 #include <exception>
 #include <functional>
 #include <memory>
+#include <type_traits>
 #include <utility>
 
 namespace Engine {
@@ -23,6 +24,10 @@ struct RoutineTask;
 ///
 /// Pass arguments by value, and never make a routine of a lambda with captures: references and
 /// captures die before the routine ends.
+///
+/// A trap of g++ 12: what a `co_await` expression builds of a lambda that captures objects, or of a
+/// struct in braces, is destroyed twice. Put such a thing into a variable in the line before.
+/// Lambdas that capture pointers, references and numbers are fine. `Until` checks its own.
 class [[nodiscard]] Routine {
 public:
     struct promise_type;
@@ -122,7 +127,16 @@ private:
 /// Goes on at once when the predicate holds already, else in the first frame in which it does.
 class Until {
 public:
-    explicit Until(std::function<bool()> predicate) : predicate_(std::move(predicate)) {}
+    template <class Predicate>
+    explicit Until(Predicate&& predicate) : predicate_(std::forward<Predicate>(predicate)) {
+        using Plain = std::remove_cvref_t<Predicate>;
+        static_assert(std::is_lvalue_reference_v<Predicate> ||
+                          std::is_trivially_destructible_v<Plain> ||
+                          std::is_same_v<Plain, std::function<bool()>>,
+                      "the lambda captures objects: put it into a variable before the co_await, or "
+                      "capture a reference (see Routine)");
+    }
+    Until(const Until&) = delete;
     bool await_ready() const { return predicate_(); }
     void await_suspend(Routine::Handle handle);
     void await_resume() const {

@@ -154,6 +154,7 @@ Runtime::~Runtime() {
     ThreadPool::Join();
     Application::RunResetActions();
     Object::FreeReleased();
+    Life::Reset();
     current = nullptr;
 }
 

@@ -3,7 +3,6 @@
 #include <cxxabi.h>
 
 #include "engine/core/Log.h"
-#include "engine/runtime/Application.h"
 #include "engine/runtime/RoutineScheduler.h"
 
 namespace Engine {
@@ -66,19 +65,18 @@ void Life::HookList::DropRemoved() {
 
 // --- Steps of a frame ---
 
+static Life* current = nullptr;
+
 Life& Life::Current() {
-    static Life* life = nullptr;
-    if (!life) {
-        static const bool reset = (Application::OnReset([] {
-                                       if (life)
-                                           life->Free();  // Trees that ended without ever living.
-                                       delete std::exchange(life, nullptr);
-                                   }),
-                                   true);
-        (void)reset;
-        life = new Life;
-    }
-    return *life;
+    if (!current)
+        current = new Life;
+    return *current;
+}
+
+void Life::Reset() {
+    if (current)
+        current->Free();  // Trees that ended without ever living.
+    delete std::exchange(current, nullptr);
 }
 
 void Life::RunStarts() {

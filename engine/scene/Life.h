@@ -32,6 +32,8 @@ public:
     void Pause(bool paused);
     /// The quit hooks, then the end of all scenes. What is created from then on never lives.
     void End();
+    /// Frees all that is left. The next use begins anew.
+    static void Reset();
 
     /// Calls one hook; an exception is logged with class, node and the hook's name.
     template <class Call>
