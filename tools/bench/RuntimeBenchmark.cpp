@@ -13,9 +13,15 @@ using namespace Engine;
 namespace {
 
 struct Busy : Component {
+    ENGINE_CLASS(Busy)
     void OnFrame() override { ++count; }
     int count = 0;
 };
+
+ENGINE_REGISTER(Busy, "Benchmark.Busy")
+void Busy::Describe(ClassBuilder<Busy>& c) {
+    c.Field("count", &Busy::count);
+}
 
 /// Ten children for each node, so that a tree is a few levels deep.
 std::vector<Node*> Grow(int count, bool busy) {
