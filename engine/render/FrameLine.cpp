@@ -43,7 +43,7 @@ void Print(int frames) {
         "{} variants compiled, {:.2f} MB uploaded, {} targets\n",
         all, times[Steps], times[Routines], times[Culling], times[Drawing], times[Showing],
         times[Waiting], state.card.Take() * 1000, sum.cameras / frames, sum.draws / frames,
-        sum.triangles / frames, sum.variants, static_cast<double>(sum.uploaded) / 1e6,
+        sum.triangles / frames, sum.variants, static_cast<double>(sum.uploaded) / 1e6 / frames,
         RenderTarget::AliveCount());
     std::fflush(stdout);
     sum = {};

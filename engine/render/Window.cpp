@@ -99,13 +99,16 @@ void Window::OpenContext() {
     SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 0);
     const uint32_t look =
         visible_ ? SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI : SDL_WINDOW_HIDDEN;
+    const SDL_Point size = ChooseSize(0, 1);
     window_ = SDL_CreateWindow(Application::ProductName().c_str(), SDL_WINDOWPOS_CENTERED,
-                               SDL_WINDOWPOS_CENTERED, SmallestWidth, SmallestHeight,
-                               SDL_WINDOW_OPENGL | look);
+                               SDL_WINDOWPOS_CENTERED, size.x, size.y, SDL_WINDOW_OPENGL | look);
     if (window_)
         context_ = SDL_GL_CreateContext(window_);
-    if (context_)
+    if (context_) {
+        SDL_SetWindowMinimumSize(window_, std::min(size.x, SmallestWidth),
+                                 std::min(size.y, SmallestHeight));
         return;
+    }
     // Say what there is: an older context tells its version.
     const std::string reason = SDL_GetError();
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, 0);
@@ -178,7 +181,27 @@ void Window::FollowSize() {
         FitWindow();
 }
 
-// The window takes the picture's size when it came from the program and the monitor has room.
+namespace {
+
+SDL_Rect RoomOn(int display) {
+    SDL_Rect room;
+    return SDL_GetDisplayUsableBounds(display, &room) == 0 ? room
+                                                           : SDL_Rect{0, 0, 1 << 14, 1 << 14};
+}
+
+}  // namespace
+
+// The picture's size, when the monitor has room for it. `density`: pixels of one window unit.
+SDL_Point Window::ChooseSize(int display, float density) {
+    const SDL_Rect room = RoomOn(display);
+    const float width = static_cast<float>(Screen::Width());
+    const float height = static_cast<float>(Screen::Height());
+    scale_ = std::min({1.0f, room.w * density / width, room.h * density / height});
+    return {Math::RoundToInt(width * scale_ / density),
+            Math::RoundToInt(height * scale_ / density)};
+}
+
+// After the program chose another size.
 void Window::FitWindow() {
     int drawableWidth, drawableHeight, width, height;
     SDL_GL_GetDrawableSize(window_, &drawableWidth, &drawableHeight);
@@ -186,18 +209,12 @@ void Window::FitWindow() {
         drawableHeight == Math::RoundToInt(screen_->Height() * scale_))
         return;
     SDL_GetWindowSize(window_, &width, &height);
-    const float density = static_cast<float>(drawableWidth) / static_cast<float>(width);
-    SDL_Rect room;
-    if (SDL_GetDisplayUsableBounds(std::max(0, SDL_GetWindowDisplayIndex(window_)), &room) != 0)
-        room = {0, 0, 1 << 14, 1 << 14};
-    scale_ =
-        std::min({1.0f, room.w * density / screen_->Width(), room.h * density / screen_->Height()});
-    width = Math::RoundToInt(screen_->Width() * scale_ / density);
-    height = Math::RoundToInt(screen_->Height() * scale_ / density);
-    SDL_SetWindowMinimumSize(window_, std::min(width, SmallestWidth),
-                             std::min(height, SmallestHeight));
-    SDL_SetWindowSize(window_, width, height);
-    SDL_SetWindowPosition(window_, SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED);
+    const SDL_Point size =
+        ChooseSize(std::max(0, SDL_GetWindowDisplayIndex(window_)),
+                   static_cast<float>(drawableWidth) / static_cast<float>(width));
+    SDL_SetWindowMinimumSize(window_, std::min(size.x, SmallestWidth),
+                             std::min(size.y, SmallestHeight));
+    SDL_SetWindowSize(window_, size.x, size.y);
 }
 
 Vector2 Window::ToPicture(Vector2 point) const {

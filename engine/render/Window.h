@@ -10,6 +10,7 @@
 #include "engine/runtime/Options.h"
 
 union SDL_Event;
+struct SDL_Point;
 struct SDL_Window;
 
 namespace Engine {
@@ -44,6 +45,7 @@ private:
     void FollowSize();
     void FollowWishes();
     void FitWindow();
+    SDL_Point ChooseSize(int display, float density);
     void Show();
 
     static std::unique_ptr<Window> current_;
