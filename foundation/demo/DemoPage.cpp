@@ -5,6 +5,7 @@
 
 #include "engine/render/Camera.h"
 #include "engine/runtime/Screen.h"
+#include "foundation/SafeZones.h"
 
 namespace Corvane {
 
@@ -25,8 +26,10 @@ float DemoPage::PixelsPerPoint() {
 
 Engine::Vector3 DemoPage::PlaceOf(const Engine::Vector2& points) {
     const float scale = PixelsPerPoint();
+    const float top = SafeZones::GetNativeSafeZoneInsets().top;  // Pixels
     return {std::round(points.x * scale - static_cast<float>(Engine::Screen::Width()) / 2),
-            std::round(static_cast<float>(Engine::Screen::Height()) / 2 - points.y * scale), 0};
+            std::round(static_cast<float>(Engine::Screen::Height()) / 2 - top - points.y * scale),
+            0};
 }
 
 void DemoPage::OnPreCull(Engine::Camera& camera) {

@@ -14,7 +14,7 @@ class DemoPage : public Engine::Component {
 
 public:
     static float PixelsPerPoint();
-    /// `points` count right and down from the upper left corner.
+    /// `points` count right and down from the upper left corner, below a notch.
     static Engine::Vector3 PlaceOf(const Engine::Vector2& points);
 
 protected:
