@@ -13,8 +13,9 @@ namespace Corvane::Sky {
 /// A body's dynamics: its way as a chain of segments in the order of time. Every parent lives at
 /// least as long as what goes round it.
 ///
-/// Lengths are Earth radii, but constructors take the radius in km. A date outside all segments
-/// gets the nearest one, held at its end.
+/// Lengths are Earth radii, but constructors take the radius in km. A date in a gap between
+/// segments belongs to the one that was found last or, at first, to the nearest; the body waits at
+/// its end.
 class BaseSolarObject {
 public:
     using OrbitPtr = std::shared_ptr<SolarOrbit>;
@@ -77,7 +78,15 @@ public:
     std::shared_ptr<Astronomy::BodyMeanEquatorFrame> EquatorFrame();
 
 private:
+    /// Null in a gap.
+    const SolarOrbit* FindOrbit(double JD) const;
+    SolarOrbit& NearestOrbit(double JD) const;
+    /// Near a change of the parent, turns the frame gradually into that of the other segment.
+    MathLib::QuaternionD BlendAtEnds(const SolarOrbit& orbit, double JD,
+                                     const MathLib::QuaternionD& rotation, double from, double to);
+
     std::vector<OrbitPtr> orbits_;
+    SolarOrbit* currentOrbit_ = nullptr;  // found last
     // The last answer
     double lastPositionJD_;
     MathLib::Vector3D lastPosition_, lastLocalPosition_;

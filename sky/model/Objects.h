@@ -1,8 +1,10 @@
 #pragma once
 
 #include <cstdint>
+#include <functional>
 #include <map>
 #include <memory>
+#include <string>
 #include <string_view>
 #include <vector>
 
@@ -95,6 +97,12 @@ public:
     SolarObject* AddSatellite(std::unique_ptr<SolarObject> satellite);
     void UpdateSatellites();
 
+    /// Asks the server for newer elements of small bodies and merges them into the database, which
+    /// tells `ObjectsDB::OnUpdateEllipticals`. Without a server nothing happens.
+    static void RequestUpdates(std::function<void()> updateCompleted);
+    /// The same for two answers of the server. False, with a log line, when they can't be used.
+    static bool ParseObjects(const std::string& elements, const std::string& info);
+
     // The compact orrery: 0 is true scale, 1 the orrery
 
     float FakeSizeProgress() const { return fakeSizeProgress_; }
@@ -112,9 +120,14 @@ private:
     template <class T>
     T* Keep(std::unique_ptr<T> object);
     template <class T>
+    std::vector<T*> KeepAll(std::vector<std::unique_ptr<T>> objects);
+    template <class Action>
+    void ForAllBodies(Action action);
+    template <class T>
     void SetKind(SkyObjectType type, const std::vector<T*>& objects);
 
     std::vector<std::unique_ptr<SkyObject>> owned_;
+    SolarObject *sun_ = nullptr, *earth_ = nullptr, *moon_ = nullptr;
     float fakeSizeProgress_ = 0;
 };
 

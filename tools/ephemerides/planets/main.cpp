@@ -3,7 +3,6 @@
 #include <fmt/format.h>
 
 #include <algorithm>
-#include <charconv>
 #include <cmath>
 #include <optional>
 #include <stdexcept>
@@ -11,6 +10,8 @@
 #include "astronomy/bodies/AllBodies.h"
 #include "astronomy/frames/AstroConstants.h"
 #include "astronomy/time/AstroDate.h"
+#include "astronomy/time/DateText.h"
+#include "engine/core/Errors.h"
 #include "foundation/MathEx.h"
 
 using namespace Corvane::Astronomy;
@@ -20,8 +21,6 @@ namespace MathEx = Corvane::MathLib::MathEx;
 
 namespace {
 
-constexpr double FirstDate = 1356538.5, LastDate = 3912514.5;
-
 constexpr const char* Usage =
     "usage: planets DATE [--from BODY] [--moons]\n"
     "  DATE  a Julian date (2451545.0) or a date in UTC (2024-04-08T18:20); year 0 is 1 BC,\n"
@@ -29,69 +28,7 @@ constexpr const char* Usage =
     "  BODY  from where directions and distances are meant: Earth unless told otherwise\n";
 
 /// What the user got wrong.
-struct UsageError : std::runtime_error {
-    using std::runtime_error::runtime_error;
-};
-
-std::optional<double> ParseJulianDate(const std::string& text) {
-    double jd;
-    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), jd);
-    if (error != std::errc() || end != text.data() + text.size())
-        return std::nullopt;
-    return jd;
-}
-
-/// None when the text isn't a date at all.
-std::optional<double> ParseCalendarDate(std::string_view text) {
-    if (text.ends_with('Z'))
-        text.remove_suffix(1);
-    // Year, month, day, hour, minute, second, and what may stand behind each.
-    double numbers[6] = {};
-    constexpr std::string_view Separators[] = {"-", "-", "T ", ":", ":", ""};
-    size_t count = 0;
-    for (const char* at = text.data(); count < 6; ++at) {
-        const auto [end, error] = std::from_chars(at, text.data() + text.size(), numbers[count],
-                                                  std::chars_format::fixed);
-        if (error != std::errc() || !(std::abs(numbers[count]) < 1e5))
-            return std::nullopt;
-        at = end;
-        ++count;
-        if (at == text.data() + text.size())
-            break;
-        if (Separators[count - 1].find(*at) == std::string_view::npos)
-            return std::nullopt;
-    }
-    const bool whole =
-        std::all_of(numbers, numbers + 5, [](double n) { return n == std::trunc(n); });
-    if (count < 3 || count == 4 || !whole)
-        return std::nullopt;
-
-    const auto number = [&](int i) { return static_cast<int>(numbers[i]); };
-    const AstroDate date(number(0), number(1), number(2), number(3), number(4), numbers[5]);
-    // A day that the calendar lacks comes back as another one.
-    const AstroDate noon(date.year, date.month, date.day, 12, 0, 0);
-    const AstroDate back(static_cast<double>(noon), 0);
-    if (back.month != date.month || back.day != date.day || date.hour < 0 || date.hour > 23 ||
-        date.minute < 0 || date.minute > 59 || date.seconds < 0 || date.seconds >= 60)
-        throw UsageError("no such day or time: " + std::string(text));
-    return static_cast<double>(date);
-}
-
-double ParseDate(const std::string& text) {
-    std::optional<double> jd = ParseJulianDate(text);
-    if (!jd)
-        jd = ParseCalendarDate(text);
-    if (!jd)
-        throw UsageError("unreadable date: " + text +
-                         " (expected a Julian date, or UTC like 2024-04-08T18:20)");
-    // Written this way round, it refuses NaN as well.
-    if (!(*jd >= FirstDate && *jd <= LastDate))
-        throw UsageError(
-            fmt::format("date out of range: {} (expected JD {} to {}, the years -998 "
-                        "to 6000)",
-                        text, FirstDate, LastDate));
-    return *jd;
-}
+using UsageError = Engine::FormatError;
 
 struct Options {
     double jd = 0;

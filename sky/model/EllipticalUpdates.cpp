@@ -1,0 +1,153 @@
+// Newer elements of comets and asteroids, from a server.
+
+#include <fmt/format.h>
+
+#include <charconv>
+#include <cmath>
+
+#include "engine/core/Json.h"
+#include "engine/core/Log.h"
+#include "engine/runtime/Application.h"
+#include "foundation/Paths.h"
+#include "foundation/Utils.h"
+#include "resources/net/DownloadFile.h"
+#include "sky/model/Objects.h"
+#include "sky/model/TimeManager.h"
+#include "sky/model/database/ObjectsDB.h"
+
+namespace Corvane::Sky {
+
+using Network::DownloadFile::DownloadStatus;
+
+namespace {
+
+/// Documents by their "_id", in the order of the answer.
+using Documents = Json;
+
+Documents ParseValues(const std::string& text) {
+    const Json answer = Engine::ParseJson(text);
+    Documents documents = Json::object();
+    const Json& rows = answer.at("rows");
+    if (!rows.is_array())
+        throw Engine::FormatError("\"rows\" is no list");
+    for (const Json& row : rows)
+        if (row.is_object())
+            documents[row.at("value").at("_id").get<std::string>()] = row.at("value");
+    return documents;
+}
+
+/// Some figures come as texts.
+double Number(const Json& object, const char* key) {
+    const Json& value = object.at(key);
+    if (value.is_number())
+        return value.get<double>();
+    const auto& text = value.get_ref<const std::string&>();
+    double number = 0;
+    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
+    if (error != std::errc() || end != text.data() + text.size())
+        throw Engine::FormatError(fmt::format("\"{}\": \"{}\" is no number", key, text));
+    return number;
+}
+
+double NumberOrZero(const Json& object, const char* key) {
+    return object.contains(key) ? Number(object, key) : 0;
+}
+
+/// The server writes tabs and line breaks as "\t" and "\n".
+std::string Unescaped(std::string text) {
+    for (size_t at = 0; (at = text.find('\\', at)) != std::string::npos; ++at) {
+        const char next = at + 1 < text.size() ? text[at + 1] : '\0';
+        if (next == 't' || next == 'n')
+            text.replace(at, 2, next == 't' ? "\t" : "\n");
+    }
+    return text;
+}
+
+EllipticalObject MakeRow(const Json& description, SkyObjectType type, const Json& elements) {
+    constexpr int32_t Halley = 1000036;
+    EllipticalObject row;
+    row.id = static_cast<int32_t>(Number(description, "spk_id"));
+    row.type = type;
+    row.name = description.at("name").get<std::string>();
+    row.info = Unescaped(description.at("info").get<std::string>());
+    row.descriptionURL = description.at("info_url").get<std::string>();
+    row.radius = static_cast<float>(NumberOrZero(description, "radius"));
+    row.albedo = static_cast<float>(NumberOrZero(description, "albedo"));
+    row.epoch = Number(elements, "JD");
+    row.period = Number(elements, "PR") / 365.25;
+    row.semiMajorAxis = Number(elements, "A");
+    row.eccentricity = Number(elements, "EC");
+    row.inclination = Number(elements, "IN");
+    row.ascendingNode = Number(elements, "OM");
+    row.argOfPericenter = Number(elements, "W");
+    row.meanAnomaly = Number(elements, "MA");
+    row.pericenterDistance = Number(elements, "QR");
+    row.timeOfPericenter = Number(elements, "Tp");
+    row.meanMotion = Number(elements, "N");
+    row.trueAnomaly = Number(elements, "TA");
+    row.apocenterDistance = Number(elements, "AD");
+    row.hasModel = row.id == Halley ? ModelType::Custom : ModelType::Default;
+    row.hasTexture = row.id == Halley;
+    row.fromServer = true;
+    return row;
+}
+
+ObjectsDB::EllipticalRows ParseRows(const Documents& elements, const Documents& descriptions) {
+    ObjectsDB::EllipticalRows rows;
+    for (const auto& [id, description] : descriptions.items()) {
+        const auto found = elements.find(id);
+        if (found == elements.end()) {
+            Engine::Log::Warning("No orbit elements for " +
+                                 description.at("name").get<std::string>());
+            continue;
+        }
+        const std::string subtype = description.at("subtype").get<std::string>();
+        const SkyObjectType type = subtype == "asteroid" ? SkyObjectType::Asteroid
+                                   : subtype == "comet"  ? SkyObjectType::Comet
+                                                         : SkyObjectType::None;
+        const auto orbit = found->find("elements");
+        if (type != SkyObjectType::None && orbit != found->end() && orbit->is_object())
+            rows.push_back(MakeRow(description, type, *orbit));
+    }
+    return rows;
+}
+
+}  // namespace
+
+bool Objects::ParseObjects(const std::string& elements, const std::string& info) {
+    try {
+        ObjectsDB::UpdateEllipticalsFromServer(ParseRows(ParseValues(elements), ParseValues(info)));
+        return true;
+    } catch (const std::exception& error) {
+        Engine::Log::Error(std::string("Can't parse server objects: ") + error.what());
+        return false;
+    }
+}
+
+void Objects::RequestUpdates(std::function<void()> updateCompleted) {
+    const std::string server = Paths::CouchServerURL() + "/corvane-horizons/_design/";
+    const std::string folder = Engine::Application::TemporaryCachePath();
+    const std::string elementsFile = folder + "/server_objects_elements";
+    const std::string infoFile = folder + "/server_objects_info";
+
+    const auto merge = [=](DownloadStatus status) {
+        if (status != DownloadStatus::Complete)
+            return;
+        const auto elements = Utils::ReadAllTextSafe(elementsFile);
+        const auto info = Utils::ReadAllTextSafe(infoFile);
+        if (!elements || !info)
+            Engine::Log::Error("Can't read server objects");
+        else if (ParseObjects(*elements, *info) && updateCompleted)
+            updateCompleted();
+    };
+    const auto today = static_cast<int32_t>(std::floor(TimeManager::Instance().NowJD()));
+    // The keys are lists in JSON; brackets and braces have to be written as escapes.
+    const std::string elementsURL = fmt::format(
+        "{}ephemeris/_view/by_jd?start_key=%5B{}%5D&end_key=%5B{},%7B%7D%5D", server, today, today);
+    Network::DownloadFile::Load(elementsURL, elementsFile, [=](DownloadStatus status) {
+        if (status == DownloadStatus::Complete)
+            Network::DownloadFile::Load(server + "objects/_view/by_name", infoFile, merge);
+    });
+}
+
+}  // namespace Corvane::Sky

@@ -1,0 +1,359 @@
+#include "sky/model/database/ObjectsDB.h"
+
+#include <filesystem>
+
+#include "engine/core/Log.h"
+#include "engine/runtime/Application.h"
+#include "foundation/Paths.h"
+#include "foundation/Utils.h"
+#include "foundation/Versions.h"
+#include "sky/model/Constellation.h"
+#include "sky/model/DeepSpaceObject.h"
+#include "sky/model/Meteor.h"
+#include "sky/model/Star.h"
+
+namespace Corvane::Sky::ObjectsDB {
+
+namespace fs = std::filesystem;
+using SQLite::Connection;
+using SQLite::TableQuery;
+
+namespace {
+
+constexpr float DefaultStandardMagnitude = 99.9f;
+
+struct State {
+    std::unique_ptr<Connection> database;
+    // A second opening in the same run would throw away what was merged since.
+    bool wasOpened = false;
+    std::function<void(const EllipticalRows&, const EllipticalRows&, const EllipticalRows&)>
+        onUpdateEllipticals;
+};
+
+State& Shared() {
+    static State state;
+    static const bool cleared = (Engine::Application::OnReset([] { state = {}; }), true);
+    (void)cleared;
+    return state;
+}
+
+/// Opens the file and looks at its first page, which also finds a file that was cut short.
+bool IsReadable(const std::string& path) {
+    try {
+        return Connection(path).Table<PlanetObject>().Count() > 0;
+    } catch (const SQLite::SQLiteError& error) {
+        Engine::Log::Warning(std::string("ObjectsDB: ") + error.what());
+        return false;
+    }
+}
+
+void CopyPackagedFile(const std::string& target) {
+    fs::create_directories(fs::path(target).parent_path());
+    const std::string copy = target + ".new";
+    Utils::CopyFileFromStreamingAssets(Paths::StreamingAssetsPath() + "/catalogs/" + databaseName,
+                                       copy);
+    // A journal that an interrupted run left behind belongs to the old file.
+    fs::remove(target + "-journal");
+    fs::rename(copy, target);
+    Engine::Log::Info("Database updated from bundle");
+}
+
+bool NeedsCopy(const std::string& path) {
+    // Asked in every run: it remembers this version for the next one.
+    const bool isNewVersion = Versions::IsNewVersionLaunch();
+    return !fs::exists(path) || (isNewVersion && !Shared().wasOpened) || !IsReadable(path);
+}
+
+template <class T, class Read>
+T NoneOnError(Read read) {
+    try {
+        return read();
+    } catch (const std::exception& error) {
+        Engine::Log::Warning(std::string("ObjectsDB: ") + error.what());
+        return T();
+    }
+}
+
+template <class T>
+std::optional<T> FindRow(std::string_view key, int32_t id) {
+    return NoneOnError<std::optional<T>>([&] {
+        return Database()
+            .Table<T>()
+            .Where(key, TableQuery<T>::Equal, static_cast<int64_t>(id))
+            .FirstOrDefault();
+    });
+}
+
+template <class T, class Row>
+std::unique_ptr<T> MakeStatic(const Row& row) {
+    auto object = std::make_unique<T>();
+    object->id = row.id;
+    object->name = row.name;
+    if constexpr (requires { row.constellation; })
+        object->constellation = row.constellation;
+    if constexpr (requires { row.magnitude; })
+        object->SetMagnitude(row.magnitude);
+    object->Place(row.ra, row.dec, row.distance);
+    return object;
+}
+
+std::unique_ptr<Star> MakeStar(const StarRow& row) {
+    auto star = MakeStatic<Star>(row);
+    star->bv = row.bv;
+    star->spectralType = row.spectralType;
+    star->HR = row.HR;
+    star->HIP = row.HIP;
+    star->HD = row.HD;
+    return star;
+}
+
+template <class T>
+std::vector<T> MissionsOf(const SkyObject& body) {
+    return Database()
+        .Table<T>()
+        .Where("parent", TableQuery<T>::Equal, static_cast<int64_t>(body.id))
+        .ToList();
+}
+
+template <class T>
+std::optional<std::string> ModelTagOf(int32_t id) {
+    const std::optional<T> row = FindRow<T>("id", id);
+    return row ? std::optional(row->modelTag) : std::nullopt;
+}
+
+}  // namespace
+
+void EnsureDatabase() {
+    State& state = Shared();
+    if (state.database)
+        return;
+    Paths::InitEngineApplicationPaths();
+    const std::string path = Paths::PersistentDataPath() + "/" + databaseName;
+    if (NeedsCopy(path))
+        CopyPackagedFile(path);
+    state.database = std::make_unique<Connection>(path);
+    state.wasOpened = true;
+}
+
+void CloseDB() {
+    Shared().database.reset();
+}
+
+Connection& Database() {
+    EnsureDatabase();
+    return *Shared().database;
+}
+
+std::vector<PlanetObject> PlanetObjects() {
+    return Database().Table<PlanetObject>().ToList();
+}
+
+std::vector<EllipticalObject> EllipticalObjects() {
+    return Database().Table<EllipticalObject>().ToList();
+}
+
+std::vector<std::unique_ptr<Star>> StarNamedObjects() {
+    std::vector<std::unique_ptr<Star>> stars;
+    for (const StarRow& row : Database().Query<StarRow>("SELECT * FROM NamedStar"))
+        stars.push_back(MakeStar(row));
+    return stars;
+}
+
+std::vector<std::unique_ptr<Constellation>> ConstellationObjects() {
+    std::vector<std::unique_ptr<Constellation>> constellations;
+    for (const ConstellationRow& row : Database().Table<ConstellationRow>().ToList()) {
+        auto constellation = MakeStatic<Constellation>(row);
+        constellation->latinName = row.latinName;
+        constellation->numberOfStars = row.numberOfStars;
+        constellation->scale = row.scale;
+        constellation->imageRa = row.imageRa;
+        constellation->imageDec = row.imageDec;
+        constellation->angle = row.angle;
+        constellation->model = row.model;
+        constellation->brightness = row.brightness;
+        constellations.push_back(std::move(constellation));
+    }
+    return constellations;
+}
+
+std::vector<std::unique_ptr<DeepSpaceObject>> DeepSpaceObjects() {
+    std::vector<std::unique_ptr<DeepSpaceObject>> objects;
+    for (const DeepSpaceRow& row : Database().Table<DeepSpaceRow>().ToList()) {
+        auto object = MakeStatic<DeepSpaceObject>(row);
+        object->objectType = row.objectType;
+        object->infoType = static_cast<DeepSpaceObject::InfoType>(row.infoType);
+        object->dimension = row.dimension;
+        object->axisX = row.axisX;
+        object->axisY = row.axisY;
+        object->axisZ = row.axisZ;
+        object->angle = row.angle;
+        objects.push_back(std::move(object));
+    }
+    return objects;
+}
+
+std::vector<std::unique_ptr<Meteor>> MeteorObjects() {
+    std::vector<std::unique_ptr<Meteor>> meteors;
+    for (const MeteorRow& row : Database().Table<MeteorRow>().OrderBy("startDay").ToList()) {
+        auto meteor = MakeStatic<Meteor>(row);
+        meteor->speed = row.speed;
+        meteor->rating = row.rating;
+        meteor->startDay = row.startDay;
+        meteor->finishDay = row.finishDay;
+        meteor->peakDay = row.peakDay;
+        meteors.push_back(std::move(meteor));
+    }
+    return meteors;
+}
+
+std::vector<Location> Locations() {
+    return Database().Table<Location>().OrderBy("Search").ToList();
+}
+
+std::vector<InteriorObject> GetInteriorObjectsBySolarObject(const SkyObject& body) {
+    return Database()
+        .Table<InteriorObject>()
+        .Where("parentID", TableQuery<InteriorObject>::Equal, static_cast<int64_t>(body.id))
+        .OrderBy("layer")
+        .ToList();
+}
+
+std::optional<MathLib::Graph<std::shared_ptr<Star>>> GetStarsPairs(
+    const Constellation& constellation) {
+    using Figure = MathLib::Graph<std::shared_ptr<Star>>;
+    return NoneOnError<std::optional<Figure>>([&] {
+        const SQLite::Value id = static_cast<int64_t>(constellation.id);
+        const std::vector<StarsPair> pairs =
+            Database()
+                .Table<StarsPair>()
+                .Where("constellationID", TableQuery<StarsPair>::Equal, id)
+                .ToList();
+        const std::vector<StarRow> rows = Database().Query<StarRow>(
+            "SELECT Star.* FROM (SELECT star1 AS pairID FROM StarsPair WHERE constellationID = ? "
+            "UNION SELECT star2 FROM StarsPair WHERE constellationID = ?) AS Ends "
+            "JOIN Star ON Ends.pairID = Star.id",
+            {id, id});
+
+        Figure figure(static_cast<int>(rows.size()));
+        for (const StarRow& row : rows)
+            figure.vertices.push_back(MakeStar(row));
+        const auto vertex = [&](int32_t star) {
+            const auto found = std::find_if(figure.vertices.begin(), figure.vertices.end(),
+                                            [&](const auto& v) { return v->id == star; });
+            return found == figure.vertices.end() ? nullptr : *found;
+        };
+        for (const StarsPair& pair : pairs)
+            figure.arcs.emplace_back(vertex(pair.star1), vertex(pair.star2));
+        return std::optional(std::move(figure));
+    });
+}
+
+std::optional<EllipticalObject> GetElliptical(int32_t id) {
+    return FindRow<EllipticalObject>("id", id);
+}
+
+std::optional<PlanetObject> GetPlanet(int32_t id) {
+    return FindRow<PlanetObject>("id", id);
+}
+
+std::unique_ptr<Star> GetStarObject(int32_t id) {
+    const std::optional<StarRow> row = FindRow<StarRow>("id", id);
+    return row ? MakeStar(*row) : nullptr;
+}
+
+std::optional<DSONebulaInfo> GetDSONebulaInfo(int32_t id) {
+    return FindRow<DSONebulaInfo>("id", id);
+}
+
+std::optional<DSOGlobularInfo> GetDSOGlobularInfo(int32_t id) {
+    return FindRow<DSOGlobularInfo>("id", id);
+}
+
+std::optional<DSOGalaxyInfo> GetDSOGalaxyInfo(int32_t id) {
+    return FindRow<DSOGalaxyInfo>("id", id);
+}
+
+std::optional<SatelliteObject> GetSatellite(int32_t noradID) {
+    return FindRow<SatelliteObject>("noradID", noradID);
+}
+
+std::optional<std::string> GetSatelliteIcon(int32_t noradID) {
+    const std::optional<SatelliteObject> row = GetSatellite(noradID);
+    return row ? std::optional(row->modelTag) : std::nullopt;
+}
+
+float GetSatelliteMagnitude(int32_t noradID) {
+    const auto row = FindRow<SatelliteMagnitude>("noradID", noradID);
+    return row ? row->stdmag : DefaultStandardMagnitude;
+}
+
+std::vector<OrbitMissionObject> OrbitMissionObjectsByPlanet(const SkyObject& body) {
+    return MissionsOf<OrbitMissionObject>(body);
+}
+
+std::vector<LandingMissionObject> LandingMissionObjectsByPlanet(const SkyObject& body) {
+    return MissionsOf<LandingMissionObject>(body);
+}
+
+std::vector<PassingMissionObject> PassingMissionObjectsByPlanet(const SkyObject& body) {
+    return MissionsOf<PassingMissionObject>(body);
+}
+
+std::vector<std::string> MissionsTags(const SkyObject& body) {
+    std::vector<std::string> tags;
+    const auto add = [&](const auto& missions) {
+        for (const MissionObject& mission : missions)
+            tags.push_back(mission.name);
+    };
+    add(LandingMissionObjectsByPlanet(body));
+    add(PassingMissionObjectsByPlanet(body));
+    add(OrbitMissionObjectsByPlanet(body));
+    return tags;
+}
+
+std::optional<std::string> MissionModelTag(int32_t id, const SolarOrbit& orbit) {
+    switch (orbit.orbitType) {
+        case SolarOrbit::Passing:
+            return ModelTagOf<PassingMissionObject>(id);
+        case SolarOrbit::Stationary:
+            return ModelTagOf<LandingMissionObject>(id);
+        case SolarOrbit::Orbiting:
+            return ModelTagOf<OrbitMissionObject>(id);
+    }
+    return std::nullopt;
+}
+
+std::function<void(const EllipticalRows&, const EllipticalRows&, const EllipticalRows&)>&
+OnUpdateEllipticals() {
+    return Shared().onUpdateEllipticals;
+}
+
+void UpdateEllipticalsFromServer(const EllipticalRows& rows) {
+    EllipticalRows inserted, updated, removed;
+    Connection& database = Database();
+    database.RunInTransaction([&] {
+        std::map<int32_t, EllipticalObject> known;
+        for (EllipticalObject& row : EllipticalObjects())
+            known.emplace(row.id, std::move(row));
+
+        for (EllipticalObject row : rows) {
+            const auto old = known.find(row.id);
+            if (old != known.end())
+                row.fromServer = old->second.fromServer;
+            database.InsertOrReplace(row);
+            (old == known.end() ? inserted : updated).push_back(std::move(row));
+        }
+        for (const EllipticalObject& row : rows)
+            known.erase(row.id);
+        for (const auto& [id, row] : known) {
+            if (!row.fromServer)
+                continue;
+            database.Delete<EllipticalObject>(static_cast<int64_t>(id));
+            removed.push_back(row);
+        }
+    });
+    if (Shared().onUpdateEllipticals)
+        Shared().onUpdateEllipticals(inserted, updated, removed);
+}
+
+}  // namespace Corvane::Sky::ObjectsDB

@@ -1,0 +1,345 @@
+#include "sky/model/satellites/SatellitesCollection.h"
+
+#include <algorithm>
+#include <chrono>
+#include <filesystem>
+#include <set>
+#include <thread>
+
+#include "engine/core/Json.h"
+#include "engine/core/Log.h"
+#include "engine/core/ThreadPool.h"
+#include "engine/runtime/Application.h"
+#include "foundation/Dispatcher.h"
+#include "foundation/LaterServices.h"
+#include "foundation/Paths.h"
+#include "foundation/Utils.h"
+#include "resources/net/DownloadFile.h"
+#include "sky/model/Objects.h"
+#include "sky/model/satellites/SatelliteSolarObject.h"
+#include "sky/model/satellites/SatellitesLoader.h"
+#include "sky/model/satellites/UrlText.h"
+
+namespace Corvane::Sky {
+
+namespace fs = std::filesystem;
+using Corvane::Network::DownloadFile::DownloadStatus;
+
+std::string SatellitesCategory::Title() const {
+    return LaterServices::Current().Localize(localizedName, "name");
+}
+
+namespace SatellitesCollection {
+
+namespace {
+
+constexpr const char* CategoriesFile = "/catalogs/satellites.json";
+constexpr auto OldAge = std::chrono::days(3);                 // more than two whole days
+constexpr auto StartFrames = std::chrono::milliseconds(250);  // left to the start of the program
+
+struct State {
+    std::vector<std::unique_ptr<SatellitesSection>> sections;
+    Engine::Event<std::string> isLoading, refreshNeeded;
+    std::function<bool(int32_t)> shouldAdd;
+    std::multiset<std::string> requests;
+    bool isSearching = false, isSearchEnded = false;
+    int currentSkip = 0;
+};
+
+SatellitesSection* FindSection(const State& state, const std::string& name) {
+    for (const auto& section : state.sections)
+        if (section->name == name)
+            return section.get();
+    return nullptr;
+}
+
+SatellitesSection& NeedSection(State& state, const std::string& name) {
+    if (SatellitesSection* section = FindSection(state, name))
+        return *section;
+    state.sections.push_back(std::make_unique<SatellitesSection>());
+    state.sections.back()->name = name;
+    return *state.sections.back();
+}
+
+void AddCategory(SatellitesSection& section, const std::string& name,
+                 const std::string& localizedName) {
+    section.categories.push_back(std::make_unique<SatellitesCategory>());
+    section.categories.back()->name = name;
+    section.categories.back()->localizedName = localizedName.empty() ? name : localizedName;
+}
+
+std::string TextOf(const Json& object, const char* key) {
+    const auto found = object.is_object() ? object.find(key) : object.end();
+    return found != object.end() && found->is_string() ? found->get<std::string>() : "";
+}
+
+void ReadCategories(State& state) {
+    Paths::InitEngineApplicationPaths();
+    const std::string file = Paths::StreamingAssetsPath() + CategoriesFile;
+    const auto text = Utils::LoadTextFromStreamingAssets(file);
+    if (!text)
+        return;
+    try {
+        const Json json = Engine::ParseJson(*text);
+        for (const Json& section : json.at("sections"))
+            NeedSection(state, section.get<std::string>());
+        for (const Json& category : json.at("categories")) {
+            const std::string name = TextOf(category, "name");
+            SatellitesSection* section = FindSection(state, TextOf(category, "section"));
+            if (!name.empty() && section)
+                AddCategory(*section, name, TextOf(category, "localizedName"));
+        }
+    } catch (const std::exception& error) {
+        Engine::Log::Error(file + ": " + error.what());
+    }
+}
+
+State& Shared() {
+    static std::unique_ptr<State> state;
+    static const bool cleared = (Engine::Application::OnReset([] { state.reset(); }), true);
+    (void)cleared;
+    if (!state) {
+        state = std::make_unique<State>();
+        ReadCategories(*state);
+    }
+    return *state;
+}
+
+/// None when there is no readable file. Any thread.
+std::optional<Json> ReadAnswer(const std::string& path) {
+    const auto text = Utils::ReadAllTextSafe(path);
+    if (!text || text->empty())
+        return std::nullopt;
+    try {
+        Json json = Engine::ParseJson(*text);
+        if (json.is_object())
+            return json;
+        Engine::Log::Error(path + ": expected a JSON object");
+    } catch (const Engine::FormatError& error) {
+        Engine::Log::Error(path + ": " + error.what());
+    }
+    return std::nullopt;
+}
+
+SatelliteSolarObject* FindSatellite(int32_t number) {
+    for (SolarObject* satellite : Objects::Instance().satellitesObj)
+        if (satellite->id == number)
+            return static_cast<SatelliteSolarObject*>(satellite);
+    return nullptr;
+}
+
+template <class T>
+void AddOnce(std::vector<T>& list, T item) {
+    if (std::find(list.begin(), list.end(), item) == list.end())
+        list.push_back(item);
+}
+
+/// Null for a row without an element set and for a satellite that isn't admitted.
+SatelliteSolarObject* LoadSatellite(const Json& row, SatellitesCategory* category) {
+    if (!row.is_object() || !row.contains("doc"))
+        return nullptr;
+    const Json& doc = row.at("doc");
+    const std::string name = TextOf(doc, "name"), tle1 = TextOf(doc, "tle1"),
+                      tle2 = TextOf(doc, "tle2");
+    if (name.empty() || tle1.empty() || tle2.empty())
+        return nullptr;
+    const int32_t number = SatelliteSolarObject::GetNoradID(tle2);
+    if (const auto& shouldAdd = ShouldAddSatellite(); shouldAdd && !shouldAdd(number)) {
+        Engine::Log::Error("Ignore satellite " + std::to_string(number));
+        return nullptr;
+    }
+    SatelliteSolarObject* satellite = FindSatellite(number);
+    if (satellite)
+        satellite->UpdateData(name, tle1, tle2);
+    else
+        satellite = static_cast<SatelliteSolarObject*>(Objects::Instance().AddSatellite(
+            std::make_unique<SatelliteSolarObject>(number, name, tle1, tle2)));
+    if (category) {
+        AddOnce(satellite->categories, category);
+        AddOnce(category->satellites, satellite);
+    }
+    return satellite;
+}
+
+/// One bad row costs one satellite, not the rest of the list.
+std::vector<SatelliteSolarObject*> LoadRows(const Json& rows, SatellitesCategory* category) {
+    std::vector<SatelliteSolarObject*> satellites;
+    for (const Json& row : rows) {
+        try {
+            if (SatelliteSolarObject* satellite = LoadSatellite(row, category))
+                satellites.push_back(satellite);
+        } catch (const std::exception& error) {
+            Engine::Log::Error("SatellitesCollection: row left out of " +
+                               (category ? category->name : "a search") + ": " + error.what());
+        }
+    }
+    return satellites;
+}
+
+bool LoadCategoryFromFile(const std::string& name) {
+    const std::optional<Json> answer = ReadAnswer(GetCategoryPath(name));
+    return answer && LoadCategoryFromJSON(name, *answer);
+}
+
+void LoadCategoryFromFileAsync(const std::string& name, std::function<void(bool)> completion) {
+    Dispatcher::Instance()->Ensure();
+    Engine::ThreadPool::Run([name, path = GetCategoryPath(name), completion] {
+        std::this_thread::sleep_for(StartFrames);
+        Dispatcher::Add([name, completion, answer = ReadAnswer(path)] {
+            completion(answer && LoadCategoryFromJSON(name, *answer));
+        });
+    });
+}
+
+}  // namespace
+
+const std::vector<std::unique_ptr<SatellitesSection>>& Sections() {
+    return Shared().sections;
+}
+
+SatellitesCategory* FindCategory(const std::string& name) {
+    for (const auto& section : Shared().sections)
+        for (const auto& category : section->categories)
+            if (category->name == name)
+                return category.get();
+    return nullptr;
+}
+
+void LoadCategory(const std::string& name, bool withRequest, bool loadFileCacheAsync) {
+    if (!FindCategory(name))
+        return;
+    CheckCategoryLastUpdate(name);
+    const auto finish = [name, withRequest](bool isLoaded) {
+        if (isLoaded)
+            RefreshNeeded().Raise(name);
+        if (withRequest)
+            SendCategoryRequest(name);
+    };
+    if (loadFileCacheAsync)
+        LoadCategoryFromFileAsync(name, finish);
+    else
+        finish(LoadCategoryFromFile(name));
+}
+
+void LoadCategoryForced(const std::string& name, bool withRequest, bool loadFileCacheAsync) {
+    if (!FindCategory(name))
+        AddCategory(NeedSection(Shared(), "---"), name, name);
+    LoadCategory(name, withRequest, loadFileCacheAsync);
+}
+
+bool LoadCategoryFromJSON(const std::string& name, const Json& answer) {
+    SatellitesCategory* category = FindCategory(name);
+    const auto rows = answer.find("rows");
+    if (!category || rows == answer.end() || !rows->is_array())
+        return false;
+    category->satellites.clear();
+    LoadRows(*rows, category);
+    return true;
+}
+
+void SendCategoryRequest(const std::string& name) {
+    if (!FindCategory(name))
+        return;
+    const std::string url =
+        Paths::SatellitesCouchServerURL() + "/-/categories/" + UrlEncoded(name) + "/satellites";
+    Shared().requests.insert(name);
+    const auto finish = [name] {
+        std::multiset<std::string>& requests = Shared().requests;
+        if (const auto request = requests.find(name); request != requests.end())
+            requests.erase(request);
+    };
+    Corvane::Network::DownloadFile::LoadWithEtag(
+        url, GetCategoryPath(name), [name, finish](DownloadStatus status) {
+            if (status == DownloadStatus::NotModified)
+                return finish();
+            LoadCategoryFromFileAsync(name, [name, finish](bool) {
+                finish();
+                RefreshNeeded().Raise(name);
+            });
+        });
+    IsLoading().Raise(name);
+}
+
+bool IsRequestRunning(const std::string& name) {
+    return Shared().requests.contains(name);
+}
+
+std::string GetCategoryPath(const std::string& name) {
+    Paths::InitEngineApplicationPaths();
+    std::string file = name;
+    std::replace(file.begin(), file.end(), '/', '_');
+    return Paths::PersistentDataPath() + "/satellites/" + file;
+}
+
+bool CheckCategoryLastUpdate(const std::string& name) {
+    const fs::path path = GetCategoryPath(name);
+    std::error_code error;
+    const auto written = fs::last_write_time(path, error);
+    if (!error)
+        return fs::file_time_type::clock::now() - written >= OldAge;
+    const auto packaged =
+        Utils::LoadTextFromStreamingAssets(Paths::StreamingAssetsPath() + "/catalogs/" + name);
+    if (packaged && !packaged->empty()) {
+        fs::create_directories(path.parent_path(), error);
+        Utils::WriteAllTextSafe(path.string(), *packaged);
+    }
+    return true;
+}
+
+Engine::Event<std::string>& IsLoading() {
+    return Shared().isLoading;
+}
+
+Engine::Event<std::string>& RefreshNeeded() {
+    return Shared().refreshNeeded;
+}
+
+std::function<bool(int32_t)>& ShouldAddSatellite() {
+    return Shared().shouldAdd;
+}
+
+Engine::Routine FindMore(std::string searchText, FoundSatellites completion) {
+    if (searchText.empty()) {
+        completion({});
+        co_return;
+    }
+    Shared().isSearching = true;
+    const auto take = [completion](const Json* answer) {
+        State& state = Shared();
+        std::vector<SatelliteSolarObject*> found;
+        if (answer && answer->contains("rows") && answer->at("rows").is_array()) {
+            const Json& rows = answer->at("rows");
+            state.isSearchEnded = rows.size() < SATELLITES_FIND_COUNT;
+            state.currentSkip += SATELLITES_FIND_COUNT;
+            found = LoadRows(rows, nullptr);
+            Objects::Instance().UpdateSatellites();
+        }
+        state.isSearching = false;
+        completion(found);
+    };
+    co_await Sky::Network::SatellitesLoader::FindSatellites(searchText, SATELLITES_FIND_COUNT,
+                                                            Shared().currentSkip, take);
+}
+
+void CancelSearch() {
+    State& state = Shared();
+    state.isSearching = state.isSearchEnded = false;
+    state.currentSkip = 0;
+}
+
+bool IsSearchEnded() {
+    return Shared().isSearchEnded;
+}
+
+bool IsSearching() {
+    return Shared().isSearching;
+}
+
+}  // namespace SatellitesCollection
+
+void Objects::FillSatellites() {
+    FillSatellitesEmpty();
+    SatellitesCollection::LoadCategory(SatellitesCollection::mainCategoryName, false, false);
+}
+
+}  // namespace Corvane::Sky

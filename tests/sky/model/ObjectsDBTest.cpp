@@ -1,0 +1,146 @@
+#include "sky/model/database/ObjectsDB.h"
+
+#include <gtest/gtest.h>
+
+#include <filesystem>
+#include <fstream>
+
+#include "engine/core/Log.h"
+#include "engine/runtime/Application.h"
+#include "engine/runtime/Runtime.h"
+#include "foundation/Versions.h"
+#include "sky/model/Constellation.h"
+#include "sky/model/Objects.h"
+#include "sky/model/Star.h"
+
+using namespace Corvane::Sky;
+namespace fs = std::filesystem;
+
+namespace {
+
+constexpr const char* CopyLine = "Database updated from bundle";
+
+/// Starts the layer, opens the database, tells whether it was copied.
+bool IsCopied(const std::function<void()>& before = [] {}) {
+    Engine::Runtime runtime;
+    before();
+    const Engine::Log::Capture log;
+    EXPECT_EQ(ObjectsDB::GetPlanet(6)->name, "Saturn");
+    return log.Has(Engine::LogLevel::Info, CopyLine);
+}
+
+fs::path CopyPath() {
+    return Engine::Application::PersistentDataPath() / ObjectsDB::databaseName;
+}
+
+EllipticalObject Row(int32_t id, bool fromServer) {
+    EllipticalObject row;
+    row.id = id;
+    row.type = SkyObjectType::Asteroid;
+    row.name = "Body " + std::to_string(id);
+    row.fromServer = fromServer;
+    return row;
+}
+
+/// A table for one test: other tests get a new copy.
+struct EmptyTable {
+    EmptyTable() { ObjectsDB::Database().Execute("DELETE FROM EllipticalObject"); }
+    ~EmptyTable() {
+        ObjectsDB::CloseDB();
+        fs::remove(CopyPath());
+    }
+};
+
+std::vector<int32_t> Ids(const ObjectsDB::EllipticalRows& rows) {
+    std::vector<int32_t> ids;
+    for (const EllipticalObject& row : rows)
+        ids.push_back(row.id);
+    return ids;
+}
+
+}  // namespace
+
+TEST(ObjectsDB, CopiesThePackagedFileWhenNeeded) {
+    EXPECT_TRUE(IsCopied([] { fs::remove(CopyPath()); })) << "first start";
+    EXPECT_FALSE(IsCopied()) << "second start";
+    EXPECT_TRUE(IsCopied([] {
+        Versions::Current().version = VersionNumber{99, 0, 0};
+    })) << "new version";
+    IsCopied();
+    EXPECT_TRUE(IsCopied([] { fs::resize_file(CopyPath(), 100000); })) << "cut short";
+    EXPECT_TRUE(IsCopied([] { std::ofstream(CopyPath()) << "no database"; })) << "damaged";
+    EXPECT_FALSE(IsCopied()) << "repaired";
+}
+
+TEST(ObjectsDB, MergesAServersElements) {
+    const Engine::Runtime runtime;
+    const EmptyTable table;
+    for (const auto& [id, fromServer] : {std::pair{1, false}, {3, true}, {5, false}, {7, true}})
+        ObjectsDB::Database().Insert(Row(id, fromServer));
+
+    ObjectsDB::EllipticalRows inserted, updated, removed;
+    ObjectsDB::OnUpdateEllipticals() = [&](const auto& i, const auto& u, const auto& r) {
+        inserted = i;
+        updated = u;
+        removed = r;
+    };
+    ObjectsDB::UpdateEllipticalsFromServer(
+        {Row(8, true), Row(3, true), Row(2, true), Row(5, true)});
+    EXPECT_EQ(Ids(inserted), (std::vector{8, 2}));
+    EXPECT_EQ(Ids(updated), (std::vector{3, 5}));
+    EXPECT_EQ(Ids(removed), (std::vector{7}));
+    EXPECT_FALSE(ObjectsDB::GetElliptical(5)->fromServer);
+    EXPECT_EQ(Ids(ObjectsDB::EllipticalObjects()), (std::vector{1, 2, 3, 5, 8}));
+}
+
+TEST(ObjectsDB, ABrokenMergeChangesNothing) {
+    const Engine::Runtime runtime;
+    const EmptyTable table;
+    ObjectsDB::Database().Insert(Row(1, true));
+    ObjectsDB::Database().Execute(
+        "CREATE TEMP TRIGGER Refuse BEFORE INSERT ON EllipticalObject WHEN NEW.id = 3 "
+        "BEGIN SELECT RAISE(ABORT, 'no'); END");
+    EXPECT_THROW(ObjectsDB::UpdateEllipticalsFromServer({Row(2, true), Row(3, true)}),
+                 Corvane::SQLite::SQLiteError);
+    EXPECT_EQ(Ids(ObjectsDB::EllipticalObjects()), std::vector{1});
+}
+
+TEST(Objects, ReadsAServersAnswers) {
+    const Engine::Runtime runtime;
+    const EmptyTable table;
+    const std::string elements = R"({"rows":[{"value":{"_id":"a","elements":{"JD":2461000.5,
+        "PR":"365.25","A":1,"EC":0.1,"IN":2,"OM":3,"W":4,"MA":5,"QR":0.9,"Tp":2460990,"N":0.98,
+        "TA":6,"AD":1.1}}}]})";
+    const std::string info = R"({"rows":[7,
+        {"value":{"_id":"a","spk_id":"2000099","subtype":"asteroid","name":"Dike",
+                  "info":"one\\ntwo","info_url":"https://example.org"}},
+        {"value":{"_id":"b","spk_id":1,"subtype":"comet","name":"Lost","info":"","info_url":""}}]})";
+    EXPECT_TRUE(Objects::ParseObjects(elements, info));
+    const auto row = ObjectsDB::GetElliptical(2000099);
+    ASSERT_TRUE(row);
+    EXPECT_EQ(row->period, 1);
+    EXPECT_EQ(row->info, "one\ntwo");
+
+    const Engine::Log::Capture log;
+    for (const char* broken : {"", "[]", "{\"rows\":[{}]}", "{\"rows\":5}"})
+        EXPECT_FALSE(Objects::ParseObjects(elements, broken)) << broken;
+    EXPECT_EQ(log.Texts(Engine::LogLevel::Error).size(), 4u);
+    EXPECT_TRUE(ObjectsDB::GetElliptical(2000099));
+}
+
+TEST(ObjectsDB, ReadsTheFigureOfAConstellation) {
+    const Engine::Runtime runtime;
+    Objects::Instance().FillConstellations();
+    Constellation* orion = nullptr;
+    for (Constellation* constellation : Objects::Instance().constellations)
+        if (constellation->tag() == "Ori")
+            orion = constellation;
+    ASSERT_NE(orion, nullptr);
+    const auto figure = ObjectsDB::GetStarsPairs(*orion);
+    ASSERT_TRUE(figure);
+    EXPECT_GT(figure->arcs.size(), 10u);
+    for (const auto& [from, to] : figure->arcs) {
+        ASSERT_TRUE(from && to);
+        EXPECT_EQ(from->constellation, "Ori");
+    }
+}

@@ -1,0 +1,323 @@
+#include "tools/catalog/Build.h"
+
+#include <fmt/format.h>
+#include <unistd.h>
+
+#include <cmath>
+#include <limits>
+#include <map>
+#include <set>
+
+#include "engine/runtime/Files.h"
+#include "foundation/Utils.h"
+#include "sky/model/SkyUtils.h"
+#include "sky/model/database/Rows.h"
+#include "tools/catalog/StarFiles.h"
+#include "tools/catalog/TextTable.h"
+
+namespace Corvane::Catalog {
+
+namespace fs = std::filesystem;
+using namespace Sky;
+using MathLib::Vector3D;
+
+namespace {
+
+constexpr const char* DatabaseFile = "data/catalogs/objects.sqlite";
+
+float Float(const TextTable::Row& row, std::string_view column) {
+    return static_cast<float>(row.Number(column));
+}
+
+std::vector<PlanetObject> Planets(const fs::path& tables) {
+    const TextTable table = TextTable::Read(tables / "planets.tsv");
+    std::vector<PlanetObject> planets;
+    std::set<int32_t> known;
+    for (size_t i = 0; i < table.Size(); ++i) {
+        const auto row = table[i];
+        PlanetObject& planet = planets.emplace_back();
+        planet.id = row.Integer("id");
+        planet.name = row.Text("name");
+        planet.parentID = row.Integer("parentID");
+        planet.radius = Float(row, "radius");
+        planet.fakeRadiusScale = Float(row, "fakeRadiusScale");
+        planet.fakeOrbitScale = Float(row, "fakeOrbitScale");
+        planet.fakeGlobalScale = Float(row, "fakeGlobalScale");
+        planet.selectable = row.Integer("selectable") != 0;
+        planet.hasModel = static_cast<ModelType>(row.Integer("hasModel"));
+        if (!known.insert(planet.id).second)
+            row.Fail(fmt::format("id {} stands here twice", planet.id));
+        if (!known.contains(planet.parentID))
+            row.Fail(fmt::format("parent {} must stand before its moons", planet.parentID));
+    }
+    return planets;
+}
+
+std::vector<EllipticalObject> SmallBodies(const fs::path& tables) {
+    const TextTable table = TextTable::Read(tables / "small-bodies.tsv");
+    std::vector<EllipticalObject> bodies;
+    std::set<int32_t> known;
+    for (size_t i = 0; i < table.Size(); ++i) {
+        const auto row = table[i];
+        constexpr double Absent = std::numeric_limits<double>::quiet_NaN();
+        EllipticalObject& body = bodies.emplace_back();
+        body.id = row.Integer("id");
+        if (!known.insert(body.id).second)
+            row.Fail(fmt::format("id {} stands here twice", body.id));
+        body.type = static_cast<SkyObjectType>(row.Integer("type"));
+        body.name = row.Text("name");
+        const double e = body.eccentricity = row.Number("e");
+        body.inclination = row.Number("inclination");
+        body.ascendingNode = row.Number("node");
+        body.argOfPericenter = row.Number("pericentre");
+        const double a = row.Number("a", Absent), q = row.Number("q", Absent);
+        if (std::isnan(a) == std::isnan(q))
+            row.Fail("expected either a or q");
+        body.semiMajorAxis = std::isnan(a) ? q / (1 - e) : a;
+        body.pericenterDistance = std::isnan(q) ? a * (1 - e) : q;
+        const double size = std::abs(body.semiMajorAxis);
+        body.period = std::pow(size, 1.5);
+        body.meanMotion = 0.9856076686 / body.period;
+        body.apocenterDistance = e < 1 ? size * (1 + e) : 0;
+        if (std::isnan(a)) {
+            body.epoch = body.timeOfPericenter = row.Number("pericentreTime");
+        } else {
+            body.epoch = row.Number("epoch");
+            body.meanAnomaly = row.Number("meanAnomaly");
+            body.timeOfPericenter = body.epoch - body.meanAnomaly / body.meanMotion;
+        }
+        body.radius = Float(row, "radius");
+        body.albedo = Float(row, "albedo");
+        body.info = row.Text("info");
+    }
+    return bodies;
+}
+
+std::vector<InteriorObject> Interiors(const fs::path& tables) {
+    const TextTable table = TextTable::Read(tables / "interiors.tsv");
+    std::vector<InteriorObject> layers;
+    std::map<int32_t, int32_t> counts;
+    for (size_t i = 0; i < table.Size(); ++i) {
+        const auto row = table[i];
+        const int32_t body = row.Integer("body");
+        layers.push_back({row.Text("name"), body, counts[body]++, Float(row, "radius"), 0});
+    }
+    for (InteriorObject& layer : layers)
+        layer.angle = -60 + 120.f * static_cast<float>(layer.layer) /
+                                static_cast<float>(std::max(1, counts[layer.parentID] - 1));
+    return layers;
+}
+
+std::vector<StarRow> Stars(const fs::path& tables, std::vector<StarRow>& named) {
+    const TextTable table = TextTable::Read(tables / "stars.tsv");
+    std::vector<StarRow> stars;
+    for (size_t i = 0; i < table.Size(); ++i) {
+        const auto row = table[i];
+        StarRow& star = stars.emplace_back();
+        star.id = static_cast<int32_t>(i);
+        star.name = row.Text("designation");
+        star.constellation = row.Text("constellation");
+        star.magnitude = Float(row, "magnitude");
+        star.ra = Float(row, "ra");
+        star.dec = Float(row, "dec");
+        star.distance =
+            static_cast<float>(row.Number("distance", std::numeric_limits<double>::infinity()));
+        star.bv = static_cast<float>(row.Number("bv", 0.6));  // like the Sun's
+        star.spectralType = SpectralLetter(star.bv);
+        star.HIP = row.Integer("hip");
+        star.HD = static_cast<int32_t>(row.Number("hd", 0));
+        // There are no Bright Star numbers, but each star needs a tag of its own.
+        star.HR = 100000 + star.HIP;
+        if (row.Text("named") == "1")
+            named.push_back(star);
+    }
+    return stars;
+}
+
+/// A constellation's figure in the sky.
+struct Figure {
+    std::vector<Vector3D> ends;
+
+    void Measure(ConstellationRow& row) const {
+        Vector3D sum;
+        for (const Vector3D& end : ends)
+            sum += end;
+        const Vector3D centre = sum.normalized();
+        double radius = 0;
+        for (const Vector3D& end : ends)
+            radius = std::max(radius, Vector3D::Angle(centre, end));
+        const Engine::Vector2 place = SkyUtils::WorldToRaDec(centre);
+        row.ra = row.imageRa = place.x;
+        row.dec = row.imageDec = place.y;
+        row.scale = static_cast<float>(4 * std::tan(radius));
+    }
+};
+
+std::vector<ConstellationRow> Constellations(const fs::path& tables,
+                                             const std::vector<StarRow>& stars,
+                                             std::vector<StarsPair>& pairs) {
+    std::map<int32_t, const StarRow*> byHip;
+    std::map<std::string, int32_t> visible;
+    for (const StarRow& star : stars) {
+        byHip.emplace(star.HIP, &star);
+        visible[star.constellation] += star.magnitude <= 6.5f;
+    }
+
+    const TextTable table = TextTable::Read(tables / "constellations.tsv");
+    std::vector<ConstellationRow> rows;
+    std::map<std::string, int32_t> ids;
+    for (size_t i = 0; i < table.Size(); ++i) {
+        ConstellationRow& row = rows.emplace_back();
+        row.id = static_cast<int32_t>(i);
+        row.name = row.model = table[i].Text("code");
+        row.latinName = table[i].Text("latinName");
+        row.numberOfStars = visible[row.name];
+        row.distance = row.brightness = 1;
+        ids[row.name] = row.id;
+    }
+
+    const TextTable lines = TextTable::Read(tables / "constellation-lines.tsv");
+    std::vector<Figure> figures(rows.size());
+    for (size_t i = 0; i < lines.Size(); ++i) {
+        const auto line = lines[i];
+        const auto home = ids.find(line.Text("constellation"));
+        if (home == ids.end())
+            line.Fail("unknown constellation " + line.Text("constellation"));
+        const auto star = [&](const char* column) {
+            const auto found = byHip.find(line.Integer(column));
+            if (found == byHip.end())
+                line.Fail("unknown star HIP " + line.Text(column));
+            figures[home->second].ends.push_back(
+                SkyUtils::RaDecToWorld(found->second->ra, found->second->dec));
+            return found->second->id;
+        };
+        const int32_t from = star("hip1"), to = star("hip2");
+        pairs.push_back({home->second, from, to});
+    }
+    for (size_t i = 0; i < rows.size(); ++i)
+        figures[i].Measure(rows[i]);
+    return rows;
+}
+
+void WriteDeepSky(SQLite::Connection& database, const fs::path& tables) {
+    const TextTable table = TextTable::Read(tables / "deep-sky.tsv");
+    std::vector<DeepSpaceRow> objects;
+    std::vector<DSOGalaxyInfo> galaxies;
+    std::vector<DSOGlobularInfo> globulars;
+    for (size_t i = 0; i < table.Size(); ++i) {
+        const auto row = table[i];
+        DeepSpaceRow& object = objects.emplace_back();
+        object.id = static_cast<int32_t>(i + 1);
+        object.name = row.Text("name");
+        object.constellation = row.Text("constellation");
+        object.magnitude = Float(row, "magnitude");
+        object.ra = Float(row, "ra");
+        object.dec = Float(row, "dec");
+        object.distance = Float(row, "distance");
+        object.objectType = row.Integer("type");
+        object.dimension = Float(row, "dimension");
+        if (object.objectType <= 3) {
+            object.infoType = 3;
+            galaxies.push_back({object.id, row.Text("galaxyType")});
+            galaxies.back().Type();  // Throws for a text that the program doesn't know.
+        } else if (object.objectType == 4) {
+            object.infoType = 2;
+            const int32_t index = row.Integer("concentrationClass");
+            globulars.push_back({object.id, static_cast<float>(13 - index) / 12, index});
+        }
+    }
+    database.InsertAll(objects);
+    database.InsertAll(galaxies);
+    database.InsertAll(globulars);
+}
+
+std::vector<MeteorRow> Meteors(const fs::path& tables) {
+    const TextTable table = TextTable::Read(tables / "meteors.tsv");
+    std::vector<MeteorRow> showers;
+    for (size_t i = 0; i < table.Size(); ++i) {
+        const auto row = table[i];
+        MeteorRow& shower = showers.emplace_back();
+        shower.id = static_cast<int32_t>(i + 1);
+        shower.name = row.Text("name");
+        shower.ra = Float(row, "ra");
+        shower.dec = Float(row, "dec");
+        shower.distance = 1;
+        shower.speed = Float(row, "speed");
+        shower.rating = row.Integer("rating");
+        shower.startDay = row.Integer("startDay");
+        shower.peakDay = row.Integer("peakDay");
+        shower.finishDay = row.Integer("finishDay");
+    }
+    return showers;
+}
+
+void WriteSatellites(SQLite::Connection& database, const fs::path& tables) {
+    const TextTable table = TextTable::Read(tables / "satellites.tsv");
+    std::vector<SatelliteObject> satellites;
+    std::vector<SatelliteMagnitude> magnitudes;
+    for (size_t i = 0; i < table.Size(); ++i) {
+        const auto row = table[i];
+        satellites.push_back({row.Integer("id"), row.Text("id")});
+        if (!row.Text("magnitude").empty())
+            magnitudes.push_back({row.Integer("id"), Float(row, "magnitude")});
+    }
+    database.InsertAll(satellites);
+    database.InsertAll(magnitudes);
+}
+
+template <class... Rows>
+void CreateTables(SQLite::Connection& database) {
+    (database.CreateTable<Rows>(), ...);
+}
+
+void WriteDatabase(const fs::path& tables, const fs::path& file, const std::vector<StarRow>& stars,
+                   const std::vector<StarRow>& named) {
+    fs::create_directories(file.parent_path());
+    fs::remove(file);
+    SQLite::Connection database(file.string());
+    database.RunInTransaction([&] {
+        CreateTables<PlanetObject, EllipticalObject, InteriorObject, StarRow, ConstellationRow,
+                     StarsPair, DeepSpaceRow, DSOGalaxyInfo, DSOGlobularInfo, DSONebulaInfo,
+                     MeteorRow, OrbitMissionObject, LandingMissionObject, PassingMissionObject,
+                     SatelliteObject, SatelliteMagnitude, Location>(database);
+        database.CreateTable<StarRow>("NamedStar");
+        database.InsertAll(Planets(tables));
+        database.InsertAll(SmallBodies(tables));
+        database.InsertAll(Interiors(tables));
+        database.InsertAll(stars);
+        database.InsertAll(named, "NamedStar");
+        std::vector<StarsPair> pairs;
+        database.InsertAll(Constellations(tables, stars, pairs));
+        database.InsertAll(pairs);
+        WriteDeepSky(database, tables);
+        database.InsertAll(Meteors(tables));
+        WriteSatellites(database, tables);
+    });
+}
+
+}  // namespace
+
+void Build(const fs::path& tables, const fs::path& content) {
+    std::vector<StarRow> named;
+    const std::vector<StarRow> stars = Stars(tables, named);
+    WriteDatabase(tables, content / DatabaseFile, stars, named);
+    WriteStarFiles(stars, content);
+}
+
+std::vector<std::string> Check(const fs::path& tables, const fs::path& content) {
+    const fs::path folder = fs::temp_directory_path() / fmt::format("catalog-check-{}", getpid());
+    Build(tables, folder);
+    std::vector<std::string> differing;
+    for (const auto& entry : fs::recursive_directory_iterator(folder)) {
+        if (!entry.is_regular_file())
+            continue;
+        const fs::path name = fs::relative(entry.path(), folder);
+        if (Utils::ReadAllBytesSafe((content / name).string()) !=
+            Utils::ReadAllBytes(entry.path().string()))
+            differing.push_back(name.string());
+    }
+    fs::remove_all(folder);
+    return differing;
+}
+
+}  // namespace Corvane::Catalog

@@ -1,0 +1,1 @@
+kelvara_program(whereis tools/whereis DEPENDS sky engine)
