@@ -1,9 +1,10 @@
 #include "engine/gui/ScreenTextFields.h"
 
-#include <SDL.h>
+#include <SDL_keyboard.h>
 
 #include "engine/gui/ScreenTextField.h"
 #include "engine/input/InputState.h"
+#include "engine/render/Window.h"
 #include "engine/runtime/Runtime.h"
 
 namespace Engine {
@@ -16,7 +17,7 @@ const bool drawn = Runtime::AtStep(FrameStep::Gui, [] { ScreenTextFields::Curren
 
 /// Input methods work, and their windows open, only while somebody types.
 void ShowInputMethod(bool shown) {
-    if (!SDL_WasInit(SDL_INIT_VIDEO))
+    if (!Window::Current())
         return;
     if (shown)
         SDL_StartTextInput();

@@ -1,8 +1,10 @@
 #include "engine/input/Clipboard.h"
 
-#include <SDL.h>
+#include <SDL_clipboard.h>
+#include <SDL_error.h>
 
 #include "engine/core/Log.h"
+#include "engine/render/Window.h"
 #include "engine/runtime/Application.h"
 
 namespace Engine::Clipboard {
@@ -17,14 +19,10 @@ std::string& OwnText() {
     return text;
 }
 
-bool HasWindow() {
-    return SDL_WasInit(SDL_INIT_VIDEO) != 0;
-}
-
 }  // namespace
 
 std::string Get() {
-    if (!HasWindow())
+    if (!Window::Current())
         return OwnText();
     char* text = SDL_GetClipboardText();
     const std::string result = text ? text : "";
@@ -33,7 +31,7 @@ std::string Get() {
 }
 
 void Set(const std::string& text) {
-    if (!HasWindow())
+    if (!Window::Current())
         OwnText() = text;
     else if (SDL_SetClipboardText(text.c_str()) != 0)
         Log::Warning(std::string("Clipboard: ") + SDL_GetError());

@@ -2,10 +2,12 @@
 
 #include <map>
 
+#include "engine/core/Log.h"
 #include "engine/gui/ScreenTextFields.h"
 #include "engine/input/InputState.h"
 #include "engine/render/Window.h"
 #include "engine/runtime/Application.h"
+#include "engine/runtime/Runtime.h"
 
 namespace Engine {
 
@@ -182,6 +184,14 @@ private:
     std::map<SDL_JoystickID, Vector2> sticks_;
 };
 
+/// Gamepads that are there already are reported too.
+void LookForGamepads(const Options& options) {
+    if (options.display == DisplayMode::Window && SDL_InitSubSystem(SDL_INIT_GAMECONTROLLER) != 0)
+        Log::Warning(std::string("No gamepads: ") + SDL_GetError());
+}
+
+const bool looked = Runtime::AtStart(LookForGamepads);
+const bool left = (Application::OnReset([] { SDL_QuitSubSystem(SDL_INIT_GAMECONTROLLER); }), true);
 const Subscription reported = Window::SystemEvents().Add(&SystemInput::Take);
 
 }  // namespace
