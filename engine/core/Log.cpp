@@ -9,6 +9,8 @@
 #include <ctime>
 #include <mutex>
 
+#include "engine/core/LogListener.h"
+
 namespace Engine::Log {
 
 struct Capture::Store {
@@ -22,6 +24,7 @@ constexpr size_t MostUnclaimedErrors = 1000;
 struct State {
     std::mutex mutex;
     std::vector<std::shared_ptr<Capture::Store>> captures;
+    std::vector<std::vector<Line>*> listeners;
     std::vector<std::string> unclaimedErrors;
     std::FILE* file = nullptr;
     Line last{LogLevel::Info, ""};
@@ -75,6 +78,8 @@ void Write(LogLevel level, std::string_view text) {
     const std::scoped_lock lock(state.mutex);
     for (const auto& capture : state.captures)
         capture->lines.push_back({level, std::string(text)});
+    for (std::vector<Line>* lines : state.listeners)
+        lines->push_back({level, std::string(text)});
     if (!state.captures.empty())
         return;
     if (level == LogLevel::Error && state.unclaimedErrors.size() < MostUnclaimedErrors)
@@ -180,6 +185,21 @@ std::vector<std::string> Capture::Texts(LogLevel level) const {
 void Capture::Clear() {
     const std::scoped_lock lock(Shared().mutex);
     store_->lines.clear();
+}
+
+Listener::Listener() {
+    const std::scoped_lock lock(Shared().mutex);
+    Shared().listeners.push_back(&lines_);
+}
+
+Listener::~Listener() {
+    const std::scoped_lock lock(Shared().mutex);
+    std::erase(Shared().listeners, &lines_);
+}
+
+std::vector<Line> Listener::Take() {
+    const std::scoped_lock lock(Shared().mutex);
+    return std::exchange(lines_, {});
 }
 
 std::vector<std::string> TakeUnclaimedErrors() {

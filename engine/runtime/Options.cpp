@@ -5,6 +5,7 @@
 #include <set>
 
 #include "engine/core/Errors.h"
+#include "engine/culture/Culture.h"
 #include "engine/culture/TimeZone.h"
 #include "engine/runtime/Application.h"
 
@@ -90,6 +91,17 @@ void SetSafeArea(Options& options, const std::string& value) {
     options.safeArea = {border[0], border[1], border[2], border[3]};
 }
 
+void SetLocale(Options& options, const std::string& value) {
+    DeviceProfile device;
+    device.SetLocale(value);
+    try {
+        Culture::Named(device.language);
+    } catch (const ArgumentError&) {
+        throw FormatError("unknown language");
+    }
+    options.locale = value;
+}
+
 void SetTimeZone(Options& options, const std::string& value) {
     if (!TimeZone::Find(value))
         throw FormatError("unknown");
@@ -131,8 +143,7 @@ constexpr OptionRow Rows[] = {
     {"safe-area", "L,T,R,B", "pixels that notches and round corners take from each side",
      SetSafeArea},
     {"model", "TEXT", "name of the device", [](Options& o, const std::string& v) { o.model = v; }},
-    {"locale", "de_DE", "language and country",
-     [](Options& o, const std::string& v) { o.locale = v; }},
+    {"locale", "de_DE", "language and country", SetLocale},
     {"time-zone", "NAME", "such as Europe/Berlin", SetTimeZone},
     {"clock", "12|24", "hours of the clock", SetClock},
     {"quality", "0…10", "holds the quality level",

@@ -153,6 +153,16 @@ void RoutineScheduler::Finish(RoutineTask& task) {
         --task.owner->routines_;
 }
 
+/// The predicate lives inside the routine, which it may stop: that one is freed only behind it.
+static bool IsConditionMet(RoutineTask& task) {
+    task.stepping = true;
+    const bool over = task.condition->IsOver();
+    task.stepping = false;
+    if (task.ended)
+        std::exchange(task.root, nullptr).destroy();
+    return over;
+}
+
 bool RoutineScheduler::IsReady(RoutineTask& task) {
     if (task.lastFrame == Time::FrameCount())
         return false;
@@ -162,7 +172,7 @@ bool RoutineScheduler::IsReady(RoutineTask& task) {
         case RoutineTask::Wait::Time:
             return Time::Now() >= task.end;
         case RoutineTask::Wait::Condition:
-            return task.condition->IsOver();
+            return IsConditionMet(task);
         default:
             return false;
     }

@@ -117,8 +117,9 @@ Runtime::Runtime(const Options& options) : state_(std::make_unique<State>()) {
     LoadScript();
     for (const auto& action : Joined().starts)
         Guarded("Runtime", action, options);
-    if (state_->running && !options.scene.empty())
-        Scenes::Load(options.scene);
+    // Without its scene the program would run on with nothing to show.
+    if (state_->running && !options.scene.empty() && !Scenes::Load(options.scene))
+        Quit(1);
 }
 
 void Runtime::LoadScript() {
@@ -197,12 +198,20 @@ bool Runtime::Running() const {
     return state_->running;
 }
 
+static void LoadStartScene() {
+    const std::string name = Settings::Text("StartScene");
+    if (name.empty())
+        Log::Warning(fmt::format("No scene to begin with: {} has no setting StartScene",
+                                 (Application::DataPath() / "settings.json").string()));
+    else if (!Scenes::Load(name))
+        Runtime::Current()->Quit(1);
+}
+
 int Runtime::Run() {
     const SignalHandlers handlers;
     Log::WriteTo(Application::PersistentDataPath() / "log.txt");
-    const std::string startScene = Settings::Text("StartScene");
-    if (state_->running && state_->options.scene.empty() && !startScene.empty())
-        Scenes::Load(startScene);
+    if (state_->running && state_->options.scene.empty())
+        LoadStartScene();
     while (state_->running) {
         Step();
         WaitForNextFrame();

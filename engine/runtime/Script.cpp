@@ -1,6 +1,7 @@
 #include "engine/runtime/Script.h"
 
 #include "engine/core/Errors.h"
+#include "engine/core/Text.h"
 #include "engine/runtime/Files.h"
 #include "engine/runtime/TimeState.h"
 
@@ -142,7 +143,7 @@ static Script* current = nullptr;
 
 Script::Script(const std::filesystem::path& file)
     : file_(file.string()), start_(TimeState::Current().Real()) {
-    const std::string text = Files::Read(file);
+    const std::string text = Text::Decode(Files::Read(file));
     int number = 0;
     for (std::size_t at = 0; at < text.size(); ++number) {
         const std::size_t end = std::min(text.find('\n', at), text.size());
@@ -186,7 +187,7 @@ Script* Script::Current() {
 }
 
 void Script::ReadLog() {
-    for (const Log::Line& line : capture_.Take()) {
+    for (const Log::Line& line : listener_.Take()) {
         if (line.level == LogLevel::Error)
             errors_.push_back(line.text);
         log_.push_back(line.text);

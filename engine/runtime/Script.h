@@ -9,7 +9,7 @@
 #include <string_view>
 #include <vector>
 
-#include "engine/core/Log.h"
+#include "engine/core/LogListener.h"
 
 namespace Engine {
 
@@ -81,7 +81,7 @@ private:
     double elapsed_ = 0;
     double start_;
 
-    Log::Capture capture_;
+    Log::Listener listener_;
     std::deque<std::string> log_;  // Not searched yet.
     std::vector<std::string> errors_;
 };

@@ -13,13 +13,26 @@ namespace {
 
 using Names = std::array<std::string, 32>;
 
+/// -1 when it is no number of a layer.
+int ToLayer(std::string_view text) {
+    int layer = -1;
+    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), layer);
+    return error == std::errc() && end == text.data() + text.size() && layer < 32 ? layer : -1;
+}
+
 Names ReadNames() {
     Names names;
     const std::filesystem::path file = Application::DataPath() / "layers.json";
     try {
-        const Json json = Json::parse(Files::Read(file));
-        for (const auto& [number, name] : json.items())
-            names.at(std::stoul(number)) = name.get<std::string>();
+        const Json json = ParseJson(Files::Read(file));
+        for (const auto& [number, name] : json.items()) {
+            if (const int layer = ToLayer(number); layer >= 0 && name.is_string())
+                names[layer] = name.get<std::string>();
+            else
+                Log::Error(fmt::format(
+                    "{}: expected a number from 0 to 31 and the name of the layer, got {}: {}",
+                    file.string(), number, name.dump()));
+        }
     } catch (const std::exception& error) {
         Log::Exception(file.string(), error);
     }

@@ -17,7 +17,14 @@ Scene& Scene::Open(std::string name, const std::vector<Node*>& roots) {
 
 void Scene::Close(Scene& scene) {
     Life& life = Life::Current();
-    life.EndNodes(std::vector<Node*>(scene.roots_));
+    const auto isOpen = [&] {
+        return std::ranges::any_of(life.scenes_,
+                                   [&](const auto& open) { return open.get() == &scene; });
+    };
+    if (isOpen())
+        life.EndNodes(std::vector<Node*>(scene.roots_));
+    if (!isOpen())
+        return;  // A hook has closed it.
     // Nodes that its own hooks have made in it belong to the next one.
     for (Node* root : std::exchange(scene.roots_, {}))
         root->LinkTo(nullptr, &life.surviving_);

@@ -253,3 +253,22 @@ TEST_F(Routines, WaitForOperationsWhichReportInALaterFrame) {
     EXPECT_EQ(failing.Operation().Error(), "no such file");
     EXPECT_EQ(failing.Operation().Result(), 0);
 }
+
+static Routine WaitAndEndTheNode(Node* node, int* questions, bool* alive) {
+    const Guard guard(*alive);
+    co_await Until([node, questions] {
+        if (++*questions == 2)
+            DestroyNow(node);
+        return *questions > 2;
+    });
+}
+
+TEST_F(Routines, MayBeEndedByTheConditionThatTheyWaitFor) {
+    int questions = 0;
+    bool alive = false;
+    owner_->StartRoutine(WaitAndEndTheNode(node_, &questions, &alive));
+    EXPECT_TRUE(alive);
+    Step(3);
+    EXPECT_FALSE(alive);
+    EXPECT_EQ(questions, 2);
+}

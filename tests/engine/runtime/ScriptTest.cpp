@@ -37,6 +37,7 @@ struct Outcome {
     int exitCode;
     std::string message;
     int frames;
+    std::string log;
 };
 
 Outcome RunScript(const std::string& text) {
@@ -49,7 +50,6 @@ Outcome RunScript(const std::string& text) {
     testing::internal::CaptureStderr();
     Outcome outcome;
     {
-        const Log::Capture capture;
         Runtime runtime(options);
         Node* room = Node::Create("Room");
         Node::Create("Lamp", room)->Add<Lamp>();
@@ -57,10 +57,11 @@ Outcome RunScript(const std::string& text) {
         outcome.exitCode = runtime.Run();
         outcome.frames = Time::FrameCount();
     }
+    Log::TakeUnclaimedErrors();
+    outcome.log = testing::internal::GetCapturedStderr();
     // The last line, without the folder.
-    std::string message = testing::internal::GetCapturedStderr();
-    const std::size_t file = message.rfind("a.script");
-    outcome.message = file == std::string::npos ? "" : message.substr(file);
+    const std::size_t file = outcome.log.rfind("a.script");
+    outcome.message = file == std::string::npos ? "" : outcome.log.substr(file);
     return outcome;
 }
 
@@ -69,6 +70,7 @@ Outcome RunScript(const std::string& text) {
 TEST(Script, EndsWithZeroOrSaysWhereItFailed) {
     const std::tuple<const char*, int, const char*, int> cases[] = {
         {"quit", 0, "", 0},
+        {"\xEF\xBB\xBFquit", 0, "", 0},  // Some editors put a mark in front.
         {"# a comment\n\n  wait 3  # three frames\nwait 0.5s\nquit\nwait 100", 0, "", 8},
         {"until log \"bright\"\nexpect no errors\nquit", 0, "", 20},
         {"wait 30\nuntil log bright timeout 1\nquit", 0, "", 30},
@@ -103,4 +105,8 @@ TEST(Script, EndsWithZeroOrSaysWhereItFailed) {
     }
     EXPECT_TRUE(
         RunScript("wait 1\njump").message.starts_with("a.script:2: unknown command \"jump\""));
+}
+
+TEST(Script, LeavesTheLogOnTheTerminal) {
+    EXPECT_NE(RunScript("wait 50\nquit").log.find("The lamp has burst"), std::string::npos);
 }

@@ -274,3 +274,11 @@ TEST_F(Life, AddOrThrowPassesAnErrorOnAndTakesTheComponentAway) {
     EXPECT_THROW(node->AddOrThrow(*Classes::Find("Unusable")), std::runtime_error);
     EXPECT_TRUE(node->Components().empty());
 }
+
+TEST_F(Life, ASceneMayBeClosedByTheHooksThatItsEndRuns) {
+    std::string_view tree = "A";
+    Tracer::Reactions["A.destroy"] = [] { Scene::Close(*Scene::Find("Test")); };
+    Scene::Close(Scene::Open("Test", {GrowTree(tree)}));
+    EXPECT_EQ(Tracer::Take(), "A.create A.enable A.disable A.destroy");
+    EXPECT_EQ(Scene::Find("Test"), nullptr);
+}

@@ -1,0 +1,37 @@
+#include "engine/runtime/Options.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/core/Errors.h"
+
+namespace Engine {
+
+TEST(Options, SayWhatIsAllowedInPlaceOfABadValue) {
+    const std::pair<std::vector<std::string>, std::string> cases[] = {
+        {{"--size", "0x5"}, "--size: expected WxH, got \"0x5\""},
+        {{"--size"}, "--size: expected WxH, got nothing"},
+        {{"--locale=x"}, "--locale: expected de_DE, got \"x\""},
+        {{"--time-zone", "Mars/Base"}, "--time-zone: expected NAME, got \"Mars/Base\""},
+        {{"--now", "2026-02-30"}, "--now: expected 2026-03-01T12:00:00Z, got \"2026-02-30\""},
+        {{"--frame-time", "nan"}, "--frame-time: expected SECONDS, got \"nan\""},
+        {{"--offline=1"}, "--offline takes no value"},
+        {{"mars"}, "unknown option \"mars\"; --help lists those there are"}};
+    for (const auto& [arguments, message] : cases) {
+        try {
+            Options::Parse(arguments);
+            ADD_FAILURE() << "no error, expected: " << message;
+        } catch (const ArgumentError& error) {
+            EXPECT_EQ(error.what(), message);
+        }
+    }
+}
+
+TEST(Options, TakeValuesBehindABlankOrAnEqualsSign) {
+    const Options options =
+        Options::Parse({"--size=320x200", "--locale", "de_DE.UTF-8", "--set", "Greeting=a=b"});
+    EXPECT_EQ(options.size, std::pair(320, 200));
+    EXPECT_EQ(options.locale, "de_DE.UTF-8");
+    EXPECT_EQ(options.settings.front(), (std::pair<std::string, std::string>("Greeting", "a=b")));
+}
+
+}  // namespace Engine
