@@ -55,7 +55,7 @@ void Camera::OnDisable() {
 }
 
 std::vector<Camera*> Camera::Enabled() {
-    std::vector<Camera*> cameras = List();
+    std::vector<Camera*> cameras = List();  // Hooks may change the list while these draw.
     std::ranges::sort(cameras, [](const Camera* a, const Camera* b) {
         return a->depth_ != b->depth_ ? a->depth_ < b->depth_ : a->InstanceId() < b->InstanceId();
     });

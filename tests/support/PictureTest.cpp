@@ -16,6 +16,8 @@ namespace {
 constexpr int FarOff = 24;
 
 Options Prepare(int width, int height, Options options) {
+    // The same pictures on every machine, whatever card it has.
+    setenv("LIBGL_ALWAYS_SOFTWARE", "1", true);
     options.display = DisplayMode::Offscreen;
     options.size = {width, height};
     options.frameTime = options.frameTime.value_or(0.02);
