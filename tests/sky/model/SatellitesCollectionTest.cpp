@@ -4,9 +4,12 @@
 
 #include "engine/core/Json.h"
 #include "engine/core/Log.h"
+#include "engine/runtime/Settings.h"
+#include "foundation/Dispatcher.h"
 #include "sky/model/satellites/SatelliteSolarObject.h"
 #include "sky/model/satellites/SatellitesLoader.h"
 #include "tests/sky/model/SkyInTest.h"
+#include "tests/support/HttpTestServer.h"
 
 using namespace Corvane;
 using namespace Corvane::Sky;
@@ -20,6 +23,13 @@ constexpr const char* Station2 =
 
 Json Row(const std::string& name, const std::string& tle1, const std::string& tle2) {
     return {{"doc", {{"name", name}, {"tle1", tle1}, {"tle2", tle2}}}};
+}
+
+void WaitForAnswer(Engine::Runtime& runtime, const std::function<bool()>& isWaiting) {
+    const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(10);
+    while (isWaiting() && std::chrono::steady_clock::now() < end)
+        runtime.Step();
+    EXPECT_FALSE(isWaiting());
 }
 
 }  // namespace
@@ -53,6 +63,54 @@ TEST(SatellitesCollection, ComesWithSatellites) {
         const double distance = satellite->GetPosition(2461010.5, {}).magnitude();
         EXPECT_TRUE(distance > 1.05 && distance < 40) << satellite->name << " " << distance;
     }
+}
+
+TEST(SatellitesCollection, TakesNewerSetsFromTheServer) {
+    SkyInTest sky;
+    HttpTestServer server;
+    Engine::Settings::Set("SatellitesCouchServerURL", server.Url(""));
+    server.Serve("/-/categories/Near/By/satellites",
+                 Json{{"rows", {Row("ISS", Station1, Station2)}}}.dump());
+    int refreshes = 0;
+    const auto heard = SatellitesCollection::RefreshNeeded().Add([&](std::string) { ++refreshes; });
+    // The second answer is "not modified".
+    for (int request = 0; request < 2; ++request) {
+        SatellitesCollection::LoadCategoryForced("Near/By", false, false);
+        refreshes = 0;
+        SatellitesCollection::SendCategoryRequest("Near/By");
+        WaitForAnswer(sky.runtime,
+                      [] { return SatellitesCollection::IsRequestRunning("Near/By"); });
+        EXPECT_EQ(refreshes, request == 0 ? 1 : 0);
+        EXPECT_EQ(SatellitesCollection::FindCategory("Near/By")->satellites.size(), 1u);
+    }
+}
+
+TEST(SatellitesCollection, SearchEndsWithAShortPage) {
+    SkyInTest sky;
+    HttpTestServer server;
+    Engine::Settings::Set("SatellitesSearchServerURL", server.Url(""));
+    Corvane::Dispatcher::Instance()->Ensure();
+    const auto find = [&](const std::string& answer) {
+        server.Serve("/-/search", answer);
+        std::optional<size_t> found;
+        Corvane::Dispatcher::Add(SatellitesCollection::FindMore(
+            "iss", [&](const auto& satellites) { found = satellites.size(); }));
+        WaitForAnswer(sky.runtime, [&] { return !found; });
+        EXPECT_FALSE(SatellitesCollection::IsSearching());
+        return found.value_or(99);
+    };
+    Json rows = Json::array({Row("ISS", Station1, Station2)});
+    while (rows.size() < 25)
+        rows.push_back(7);
+    EXPECT_EQ(find(Json{{"rows", rows}}.dump()), 1u);
+    EXPECT_FALSE(SatellitesCollection::IsSearchEnded());
+    rows.erase(24);
+    EXPECT_EQ(find(Json{{"rows", rows}}.dump()), 1u);
+    EXPECT_TRUE(SatellitesCollection::IsSearchEnded());
+    EXPECT_NE(server.Requests().back().query.find("skip=25"), std::string::npos);
+
+    const Engine::Log::Capture log;
+    EXPECT_EQ(find("no JSON"), 0u);
 }
 
 TEST(SatellitesLoader, AsksForAllNamesThatBeginWithTheText) {
