@@ -8,6 +8,7 @@
 #include "engine/core/Json.h"
 #include "engine/core/Log.h"
 #include "engine/runtime/Application.h"
+#include "foundation/Dispatcher.h"
 #include "foundation/Paths.h"
 #include "foundation/Utils.h"
 #include "resources/net/DownloadFile.h"
@@ -125,6 +126,7 @@ bool Objects::ParseObjects(const std::string& elements, const std::string& info)
 }
 
 void Objects::RequestUpdates(std::function<void()> updateCompleted) {
+    Dispatcher::Instance()->Ensure();  // Downloads report through it.
     const std::string server = Paths::CouchServerURL() + "/corvane-horizons/_design/";
     const std::string folder = Engine::Application::TemporaryCachePath();
     const std::string elementsFile = folder + "/server_objects_elements";

@@ -1,5 +1,6 @@
 #include <fmt/format.h>
 
+#include <chrono>
 #include <filesystem>
 
 #include "engine/runtime/Application.h"
@@ -20,8 +21,12 @@ using Benchmark::MicrosecondsPerCall;
 
 namespace {
 
+/// Milliseconds.
 double Once(const std::function<void()>& action) {
-    return MicrosecondsPerCall([&](int) { action(); }, 0) / 1000;
+    const auto start = std::chrono::steady_clock::now();
+    action();
+    return std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - start)
+        .count();
 }
 
 void Frames(SkyStandIn& observer) {

@@ -242,6 +242,7 @@ void SendCategoryRequest(const std::string& name) {
         return;
     const std::string url =
         Paths::SatellitesCouchServerURL() + "/-/categories/" + UrlEncoded(name) + "/satellites";
+    Dispatcher::Instance()->Ensure();  // Downloads report through it.
     Shared().requests.insert(name);
     const auto finish = [name] {
         std::multiset<std::string>& requests = Shared().requests;
