@@ -29,7 +29,12 @@ constexpr Column SemiMajorAxis{267, 22, "semi-major axis"};
 constexpr Column Period{315, 22, "period"};
 
 double ReadNumber(std::string_view line, const Column& column, std::string_view place) {
-    std::string_view text = line.size() > column.from ? line.substr(column.from, column.width) : "";
+    // Also when the last number is only cut short: its rest would still read as a number.
+    if (line.size() < column.from + column.width)
+        throw Engine::FormatError(fmt::format("{}: {}: expected {} characters, got {}", place,
+                                              column.name, column.from + column.width,
+                                              line.size()));
+    std::string_view text = line.substr(column.from, column.width);
     while (text.starts_with(' ') || text.starts_with('+'))
         text.remove_prefix(1);
     while (text.ends_with(' '))

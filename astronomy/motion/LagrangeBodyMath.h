@@ -27,8 +27,8 @@ public:
     /// The point's distance in distances of the small body; 1 for other numbers.
     static double PosCoef(double massRatio, int number);
 
-    /// A wobble around the point, in Earth radii: twice per period in two directions that don't
-    /// fit.
+    /// A wobble around the point, in Earth radii. `period` is that of its sideways swing; those
+    /// upwards and along the line are kY and kZ times as fast, so the curve never closes.
     MathLib::Vector3D LissajoisDeviation(double jd, double fromJD, double period, double amplitude,
                                          double phaseDeg, double kY, double kZ, double cZ);
 

@@ -49,7 +49,7 @@ double LaunchBodyMath::GetAngle(const Vector3D& p1, const Vector3D& p2, const Ve
 }
 
 double LaunchBodyMath::Height(double h1, double h2, double dh, double T, double t) {
-    if (t > T)
+    if (t >= T)
         return (t - T) * dh + h2;
     double rise = clamp(T / 2, LT, LongestRise);
     double speedingUp = T - rise;
@@ -71,7 +71,10 @@ LaunchBodyMath::LaunchBodyMath(MotionMath::BodyPtr parent, MotionMath::BodyPtr n
     : parent_(std::move(parent)), next_(std::move(next)) {
     const QuaternionD local = SetLaunchPH(launchJD, site);
     const Vector3D north = local * (std::abs(inclination) > 90 ? Vector3D::down : Vector3D::up);
-    const Vector3D top = std::abs(inclination) <= std::abs(site.y)
+    // An orbit that is flatter than the site's latitude never gets there: then straight east or
+    // west.
+    const double steepness = std::min(std::abs(inclination), 180 - std::abs(inclination));
+    const Vector3D top = steepness <= std::abs(site.y)
                              ? lp_
                              : local * NorthernmostPoint(site.x, site.y, inclination);
     launchAxis_ = -(north - top * Vector3D::Dot(north, top)).normalized();

@@ -78,8 +78,8 @@ void MergeEllipseBodyMath::FindTargetEllipse(double period2, double lengthAfter,
     double cosine = ((1 - e * e) * axis / h2_ - 1) / e;
     if (std::abs(cosine) > 1) {  // The elements don't quite fit the place: take the far side, too.
         const double opposite = next_->GetPosition(finishJD_ + period2 / 2).magnitude();
-        cosine = (1 - 2 / (h2_ / opposite + 1)) / e;
-        axis = h2_ * (1 - e * cosine) / (1 - e * e);
+        cosine = (opposite - h2_) / (opposite + h2_) / e;
+        axis = h2_ * (1 + e * cosine) / (1 - e * e);
     }
     if (!(std::abs(cosine) <= 1))
         return;

@@ -11,7 +11,7 @@
 #include "engine/assets/Resources.h"
 #include "engine/core/Errors.h"
 #include "engine/runtime/Application.h"
-#include "engine/runtime/Files.h"
+#include "foundation/Utils.h"
 
 namespace Corvane::Astronomy {
 
@@ -21,10 +21,13 @@ using MathLib::Vector3D;
 namespace {
 
 std::string LoadTable(const std::string& path) {
-    if (path.ends_with(".txt"))
-        return Engine::Files::Read(Engine::Application::PackagedDataPath() / path);
-    if (const auto table = Engine::Resources::Load<Engine::TextAsset>(path))
+    if (path.ends_with(".txt")) {
+        const auto file = Engine::Application::PackagedDataPath() / path;
+        if (auto text = Utils::LoadTextFromStreamingAssets(file.string()))
+            return *std::move(text);
+    } else if (const auto table = Engine::Resources::Load<Engine::TextAsset>(path)) {
         return table->Text();
+    }
     throw Engine::IoError(fmt::format("{}: no such element table", path));
 }
 

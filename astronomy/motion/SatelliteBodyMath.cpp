@@ -27,31 +27,36 @@ SatelliteBodyMath::SatelliteBodyMath(OrbitPtr orbit) : orbit_(std::move(orbit)) 
     minValidDate_ = orbit_->EpochJD() - GoodDays;
     orbitPeriod_ = orbit_->PeriodDays();
     orbitSize_ = orbit_->SemiMajorAxis();
-    FindCycle();
+    placeAtEpoch_ = Position(orbit_->EpochJD());  // Throws for a set that is of no use.
+    first_ = FarthestRevolution(-GoodDays);
+    last_ = FarthestRevolution(GoodDays);
 }
 
 /// The air brakes low satellites: within a year some come down, and there is no place after that.
-/// Such a one repeats its last good revolution instead, which is shorter than those at its epoch.
-void SatelliteBodyMath::FindCycle() {
-    const auto works = [this](int day) {
-        cycleJD_ = orbit_->EpochJD() + day;
-        try {
-            cyclePeriod_ = day == GoodDays ? orbitPeriod_ : PeriodAt(cycleJD_);
-            cycleCorrection_ = Position(cycleJD_) - Position(cycleJD_ + cyclePeriod_);
-            return true;
-        } catch (const PropagationError&) {
-            return false;
-        }
-    };
-    if (works(GoodDays))
-        return;
-    int good = 0, bad = GoodDays;
-    while (bad - good > 1) {
+/// Nor is there a sensible one long before the epoch, where the equations undo the braking.
+SatelliteBodyMath::Revolution SatelliteBodyMath::FarthestRevolution(int days) const {
+    if (const auto revolution = RevolutionFrom(days))
+        return *revolution;
+    int good = 0, bad = days;
+    while (std::abs(bad - good) > 1) {
         const int middle = (good + bad) / 2;
-        (works(middle) ? good : bad) = middle;
+        (RevolutionFrom(middle) ? good : bad) = middle;
     }
-    if (!works(good))
-        orbit_->At(orbitPeriod_ * MinutesPerDay);  // Throws: it doesn't last for one revolution.
+    return RevolutionFrom(good).value_or(Revolution{orbit_->EpochJD(), orbitPeriod_, {}});
+}
+
+/// None when the set doesn't reach that far from its epoch.
+std::optional<SatelliteBodyMath::Revolution> SatelliteBodyMath::RevolutionFrom(int days) const try {
+    constexpr double LargestChange = 0.2;  // share of the period; beyond it, places are nonsense
+    const double start = orbit_->EpochJD() + days, period = PeriodAt(start);
+    if (!(std::abs(period / orbitPeriod_ - 1) < LargestChange))
+        return std::nullopt;
+    // Where the air has shortened the way round, the epoch's period would leave a wide gap.
+    Revolution revolution{start, std::abs(days) == GoodDays ? orbitPeriod_ : period, {}};
+    revolution.gap = Position(start) - Position(start + revolution.period);
+    return revolution;
+} catch (const PropagationError&) {
+    return std::nullopt;
 }
 
 /// Days of the revolution that begins at a date, from the height and speed there.
@@ -78,12 +83,15 @@ Vector3D SatelliteBodyMath::Position(double jd) const {
     return J2000EquatorFrameRot * (Vector3D{-x, z, -y} * AstroConstants::kAU);
 }
 
-Vector3D SatelliteBodyMath::GetPosition(double jd) {
+Vector3D SatelliteBodyMath::GetPosition(double jd) try {
     jd = std::max(jd, minValidDate_);
-    if (jd <= cycleJD_)
+    if (jd >= first_.start && jd <= last_.start)
         return Position(jd);
-    const double rest = MathLib::MathEx::Remainder(jd - cycleJD_, cyclePeriod_);
-    return Position(cycleJD_ + rest) + cycleCorrection_ * (rest / cyclePeriod_);
+    const Revolution& revolution = jd < first_.start ? first_ : last_;
+    const double rest = MathLib::MathEx::Remainder(jd - revolution.start, revolution.period);
+    return Position(revolution.start + rest) + revolution.gap * (rest / revolution.period);
+} catch (const PropagationError&) {
+    return placeAtEpoch_;  // A damaged set: its orbit leads through the ground.
 }
 
 SatelliteOrbit::Geodetic SatelliteBodyMath::GetCoordGeo(double jd) const {
@@ -92,12 +100,16 @@ SatelliteOrbit::Geodetic SatelliteBodyMath::GetCoordGeo(double jd) const {
     const auto placeAt = [&](double date) {
         return SatelliteOrbit::ToGeodetic(orbit.At((date - orbit.EpochJD()) * MinutesPerDay), jd);
     };
-    try {
-        return placeAt(jd);
-    } catch (const PropagationError&) {
-        // It has come down by the elements, but is still shown on its last good revolution.
-        return placeAt(cycleJD_ + MathLib::MathEx::Remainder(jd - cycleJD_, cyclePeriod_));
+    const Revolution& shown = jd < first_.start ? first_ : last_;
+    const double rest = MathLib::MathEx::Remainder(jd - shown.start, shown.period);
+    // Where the elements fail, it is still shown: on a good revolution or, at worst, at the epoch.
+    for (const double date : {jd, shown.start + rest}) {
+        try {
+            return placeAt(date);
+        } catch (const PropagationError&) {
+        }
     }
+    return placeAt(orbit.EpochJD());
 }
 
 void SatelliteBodyMath::AddTles(const std::vector<OrbitPtr>& orbits) {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <memory>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -9,8 +10,8 @@
 
 namespace Corvane::Astronomy {
 
-/// An Earth satellite by its element set. Good for a year on both sides of its epoch; after that it
-/// repeats its last revolution.
+/// An Earth satellite by its element set. Good for a year on both sides of its epoch, or as far as
+/// the elements hold; after that it repeats its last revolution.
 class SatelliteBodyMath : public BaseBodyMath {
 public:
     using OrbitPtr = std::shared_ptr<const SatelliteOrbit>;
@@ -34,15 +35,21 @@ public:
     double Eccentricity() const { return orbit_->Eccentricity(); }
 
 private:
-    void FindCycle();
+    /// One that is flown again and again.
+    struct Revolution {
+        double start, period;   // Julian date, days
+        MathLib::Vector3D gap;  // What it lacks to be closed
+    };
+
+    Revolution FarthestRevolution(int days) const;
+    std::optional<Revolution> RevolutionFrom(int days) const;
     double PeriodAt(double jd) const;
     const SatelliteOrbit& OrbitAt(double jd) const;
 
     OrbitPtr orbit_;
     std::vector<OrbitPtr> orbits_;
-    double cycleJD_;                     // From here on the orbit repeats itself …
-    double cyclePeriod_;                 // … after as many days.
-    MathLib::Vector3D cycleCorrection_;  // The gap that one revolution leaves open there
+    Revolution first_, last_;  // Repeated before and after the time for which the elements hold
+    MathLib::Vector3D placeAtEpoch_;
 };
 
 }  // namespace Corvane::Astronomy

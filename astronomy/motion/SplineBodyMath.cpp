@@ -10,8 +10,8 @@
 #include "engine/assets/Resources.h"
 #include "engine/core/Errors.h"
 #include "engine/runtime/Application.h"
-#include "engine/runtime/Files.h"
 #include "foundation/MathEx.h"
+#include "foundation/Utils.h"
 
 namespace Corvane::Astronomy {
 
@@ -22,10 +22,13 @@ namespace {
 constexpr size_t RecordLength = 14;  // doubles
 
 std::string LoadTable(const std::string& path) {
-    if (path.ends_with(".bin"))
-        return Engine::Files::Read(Engine::Application::PackagedDataPath() / path);
-    if (const auto table = Engine::Resources::Load<Engine::TextAsset>(path))
+    if (path.ends_with(".bin")) {
+        const auto file = Engine::Application::PackagedDataPath() / path;
+        if (auto bytes = Utils::LoadBinaryFromStreamingAssets(file.string()))
+            return *std::move(bytes);
+    } else if (const auto table = Engine::Resources::Load<Engine::TextAsset>(path)) {
         return table->Bytes();
+    }
     throw Engine::IoError(fmt::format("{}: no such trajectory table", path));
 }
 

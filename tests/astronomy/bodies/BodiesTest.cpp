@@ -8,6 +8,7 @@
 #include "astronomy/bodies/MoonSystems.h"
 #include "astronomy/bodies/PrimaryPlanets.h"
 #include "astronomy/frames/AstroConstants.h"
+#include "astronomy/motion/LaunchBodyMath.h"
 #include "engine/runtime/Application.h"
 #include "foundation/MathEx.h"
 
@@ -44,8 +45,7 @@ std::array<double, 2> ToRaDec(const Vector3D& scene) {
 
 /// The point of the body over which something stands, degrees.
 std::array<double, 2> PointBelow(IBodyMath& body, const Vector3D& direction, double jd) {
-    const QuaternionD toScene = QuaternionD::Rh2Lh2(
-        QuaternionD::Conjugate(body.GetSpin(jd) * body.GetEquatorOrientation(jd)));
+    const QuaternionD toScene = LaunchBodyMath::LocalRotation(body, jd);
     double lon, lat;
     Corvane::MathLib::MathEx::DecartToLonLatDeg(QuaternionD::Conjugate(toScene) * direction, lon,
                                                 lat);

@@ -5,6 +5,7 @@
 #include "astronomy/motion/LandingBodyMath.h"
 #include "astronomy/motion/LaunchBodyMath.h"
 #include "astronomy/motion/MergeEllipseBodyMath.h"
+#include "astronomy/motion/SatelliteBodyMath.h"
 #include "astronomy/motion/TwoPointCircleBodyMath.h"
 #include "astronomy/motion/TwoPointEllipseBodyMath.h"
 #include "astronomy/motion/TwoPointSplineBodyMath.h"
@@ -58,6 +59,26 @@ TEST_F(Flight, ALaunchWithoutANextSegmentCirclesOnTheParkingOrbit) {
         EXPECT_NEAR(launch.GetPosition(jd).magnitude(), 1.03, 1e-9);
 }
 
+TEST_F(Flight, ALaunchFollowsItsInclination) {
+    struct Case {
+        double inclination, highestLatitude;
+        bool eastwards;
+    };
+    const Case cases[] = {{5, 28, true},   {28, 28, true},   {51.6, 51.6, true},
+                          {98, 82, false}, {152, 28, false}, {170, 28, false}};
+    for (const auto& [inclination, highestLatitude, eastwards] : cases) {
+        LaunchBodyMath launch(earth.model, nullptr, 0, 0.02, Site, inclination);
+        double highest = -1;
+        for (double jd = 0.02; jd < 0.09; jd += Minute)
+            highest = std::max(highest, launch.GetPosition(jd).normalized().y);
+        EXPECT_NEAR(std::asin(highest) * 180 / std::numbers::pi, highestLatitude, 0.2)
+            << inclination;
+        // Eastwards is anticlockwise seen from the north.
+        const Vector3D turn = Vector3D::Cross(launch.GetPosition(0.03), launch.GetPosition(0.031));
+        EXPECT_EQ(turn.y < 0, eastwards) << inclination;
+    }
+}
+
 TEST(LaunchBodyMath, HeightRisesAndArrivesWithItsSpeed) {
     const std::tuple<double, double> cases[] = {{0.01, 0}, {0.2, 0}, {0.2, 4}};
     for (const auto& [T, dh] : cases) {
@@ -68,6 +89,9 @@ TEST(LaunchBodyMath, HeightRisesAndArrivesWithItsSpeed) {
                              1e-6;
         EXPECT_NEAR(speed, dh, 1e-3);
     }
+    // No time is left to speed up after the shortest rise.
+    EXPECT_DOUBLE_EQ(LaunchBodyMath::Height(1, 1.5, 0, LaunchBodyMath::LT, LaunchBodyMath::LT),
+                     1.5);
 }
 
 TEST(LaunchBodyMath, AngleAddsTheWholeTurnsThatFitTheSpeed) {
@@ -98,6 +122,20 @@ TEST_F(Flight, AMergeJoinsTwoOrbits) {
     ExpectNoJumps(merge, -0.1, 1.6);
     EXPECT_DOUBLE_EQ(merge.OrbitPeriod(0), 0.064);
     EXPECT_DOUBLE_EQ(merge.OrbitPeriod(1.5), 1);
+}
+
+TEST_F(Flight, AMergeEndsOnAnEccentricOrbitWhereverTheSatelliteIs) {
+    const auto orbit = std::make_shared<SatelliteOrbit>(ElementSet::Parse(
+        "", "1 25867U 99040B   18021.19963855  .00000724  00000-0  00000-0 0  9991",
+        "2 25867  72.5414 285.7847 6810782 246.1240   0.2694  0.37807761 16877"));
+    CachedModel<SatelliteBodyMath> satellite(orbit);
+    // Near its nearest and farthest points the place doesn't quite fit the mean elements.
+    for (int step = 0; step < 100; ++step) {
+        const double finish = orbit->EpochJD() + 3 + orbit->PeriodDays() * step / 100;
+        MergeEllipseBodyMath merge(earth.model, low.model, satellite.model, finish - 2, finish);
+        EXPECT_LT(Vector3D::Distance(merge.GetPosition(finish - 1e-7), satellite.At(finish)), 1e-3)
+            << step;
+    }
 }
 
 TEST_F(Flight, TransfersMeetBothEnds) {

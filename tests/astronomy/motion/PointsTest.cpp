@@ -53,13 +53,13 @@ TEST(SatelliteBodyMath, FliesByItsElements) {
     }
 }
 
-TEST(SatelliteBodyMath, OneThatComesDownRepeatsItsLastGoodRevolution) {
+TEST(SatelliteBodyMath, RepeatsAGoodRevolutionWhereItsElementsFail) {
     SatelliteBodyMath station(std::make_shared<SatelliteOrbit>(ElementSet::Parse(
         "", "1 37820U 11053A   18021.15481237  .00079790  10962-4  15137-3 0  9997",
         "2 37820  42.7520 288.0393 0018693 214.2663 294.8356 15.99974224362613")));
     const double epoch = station.MinValidDate() + 365;
-    for (const double days : {0., 150., 170., 364., 3000.}) {
-        EXPECT_NEAR(station.GetPosition(epoch + days).magnitude(), 1.02, 0.03) << days;
+    for (const double days : {-400., -364.3, -250., 0., 150., 170., 364., 3000.}) {
+        EXPECT_NEAR(station.GetPosition(epoch + days).magnitude(), 1.025, 0.035) << days;
         EXPECT_LT(station.GetCoordGeo(epoch + days).altitude, 400) << days;
     }
 }

@@ -109,6 +109,7 @@ TEST(EllipseTable, NamesTheFaultyLine) {
     const std::string good = EllipseLine(2451545, 0.1, 2, 1000);
     const std::pair<std::string, std::string> cases[] = {
         {good + "\n" + good.substr(0, 200), "table:2: semi-major axis"},
+        {good.substr(0, 320), "table:1: period"},  // The rest of its number reads well.
         {"x" + good.substr(1), "table:1: epoch"},
         {"\n", "table: no ellipse"}};
     for (const auto& [text, message] : cases) {

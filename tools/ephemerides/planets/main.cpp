@@ -9,6 +9,7 @@
 
 #include "astronomy/bodies/AllBodies.h"
 #include "astronomy/frames/AstroConstants.h"
+#include "astronomy/motion/LaunchBodyMath.h"
 #include "astronomy/time/AstroDate.h"
 #include "astronomy/time/DateText.h"
 #include "engine/core/Errors.h"
@@ -78,9 +79,7 @@ public:
 
     /// East longitude and latitude of the point that has the Sun overhead, degrees.
     std::pair<double, double> SubSolarPoint(const ListedBody& body) const {
-        // Out of the body's own frame into the scene.
-        const QuaternionD rotation = QuaternionD::Rh2Lh2(QuaternionD::Conjugate(
-            body.model->GetSpin(jd_) * body.model->GetEquatorOrientation(jd_)));
+        const QuaternionD rotation = LaunchBodyMath::LocalRotation(*body.model, jd_);
         double longitude, latitude;
         MathEx::DecartToLonLatDeg(QuaternionD::Conjugate(rotation) * -Position(body), longitude,
                                   latitude);
