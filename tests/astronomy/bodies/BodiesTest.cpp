@@ -211,6 +211,21 @@ TEST(Bodies, TurnTheRightSideTowardsSunAndMoon) {
     }
 }
 
+TEST(Bodies, MoonsAlwaysShowTheirPlanetTheSameFace) {
+    const auto bodies = BodiesByName();
+    for (const char* name : {"Phobos", "Deimos", "Io", "Europa", "Ganymede", "Callisto", "Mimas",
+                             "Enceladus", "Tethys", "Dione", "Rhea", "Titan", "Iapetus", "Miranda",
+                             "Ariel", "Umbriel", "Titania", "Oberon", "Triton"}) {
+        IBodyMath& moon = *bodies.at(name);
+        double farthest = 0;
+        for (double jd = 2430000; jd < 2470000; jd += 123.4) {
+            const auto [lon, lat] = PointBelow(moon, -moon.GetPosition(jd), jd);
+            farthest = std::max(farthest, std::hypot(std::remainder(lon, 360), lat));
+        }
+        EXPECT_LT(farthest, 10) << name;
+    }
+}
+
 TEST(Bodies, PolesPointToThePublishedPlaces) {
     // Right ascension and declination in degrees: report of the IAU working group, 2009.
     const std::tuple<const char*, double, double> cases[] = {
@@ -221,8 +236,7 @@ TEST(Bodies, PolesPointToThePublishedPlaces) {
     for (const auto& [name, ra, dec] : cases) {
         IBodyMath& body = *bodies.at(name);
         const double jd = 2451545;
-        const QuaternionD toScene = QuaternionD::Rh2Lh2(
-            QuaternionD::Conjugate(body.GetSpin(jd) * body.GetEquatorOrientation(jd)));
+        const QuaternionD toScene = LaunchBodyMath::LocalRotation(body, jd);
         const auto pole = ToRaDec(toScene * Vector3D::up);
         const auto unit = [](double lon, double lat) {
             return Corvane::MathLib::MathEx::LonLatDegToDecart(lon, lat);
