@@ -83,33 +83,34 @@ Vector3D SatelliteBodyMath::Position(double jd) const {
     return J2000EquatorFrameRot * (Vector3D{-x, z, -y} * AstroConstants::kAU);
 }
 
-Vector3D SatelliteBodyMath::GetPosition(double jd) try {
-    jd = std::max(jd, minValidDate_);
+/// The date whose place is shown on another one, and what closes the gap of the repeated way.
+std::pair<double, Vector3D> SatelliteBodyMath::Repeated(double jd) const {
     if (jd >= first_.start && jd <= last_.start)
-        return Position(jd);
+        return {jd, {}};
     const Revolution& revolution = jd < first_.start ? first_ : last_;
     const double rest = MathLib::MathEx::Remainder(jd - revolution.start, revolution.period);
-    return Position(revolution.start + rest) + revolution.gap * (rest / revolution.period);
+    return {revolution.start + rest, revolution.gap * (rest / revolution.period)};
+}
+
+Vector3D SatelliteBodyMath::GetPosition(double jd) try {
+    const auto [date, correction] = Repeated(std::max(jd, minValidDate_));
+    return Position(date) + correction;
 } catch (const PropagationError&) {
     return placeAtEpoch_;  // A damaged set: its orbit leads through the ground.
 }
 
 SatelliteOrbit::Geodetic SatelliteBodyMath::GetCoordGeo(double jd) const {
     jd = MathLib::MathEx::clamp(jd, minValidDate_, maxValidDate_);
-    const SatelliteOrbit& orbit = OrbitAt(jd);
+    // The place where it is shown, over the Earth as it stands on the date itself.
     const auto placeAt = [&](double date) {
+        const SatelliteOrbit& orbit = OrbitAt(date);
         return SatelliteOrbit::ToGeodetic(orbit.At((date - orbit.EpochJD()) * MinutesPerDay), jd);
     };
-    const Revolution& shown = jd < first_.start ? first_ : last_;
-    const double rest = MathLib::MathEx::Remainder(jd - shown.start, shown.period);
-    // Where the elements fail, it is still shown: on a good revolution or, at worst, at the epoch.
-    for (const double date : {jd, shown.start + rest}) {
-        try {
-            return placeAt(date);
-        } catch (const PropagationError&) {
-        }
+    try {
+        return placeAt(Repeated(jd).first);
+    } catch (const PropagationError&) {
+        return placeAt(orbit_->EpochJD());
     }
-    return placeAt(orbit.EpochJD());
 }
 
 void SatelliteBodyMath::AddTles(const std::vector<OrbitPtr>& orbits) {

@@ -3,6 +3,7 @@
 #include <memory>
 #include <optional>
 #include <string>
+#include <utility>
 #include <vector>
 
 #include "astronomy/motion/BaseBodyMath.h"
@@ -26,6 +27,7 @@ public:
 
     /// Without the repetition.
     MathLib::Vector3D Position(double jd) const;
+    /// Over which point of the Earth it is shown, and how high.
     SatelliteOrbit::Geodetic GetCoordGeo(double jd) const;
 
     /// Element sets of other epochs; the latest one before a date is used.
@@ -44,6 +46,7 @@ private:
     Revolution FarthestRevolution(int days) const;
     std::optional<Revolution> RevolutionFrom(int days) const;
     double PeriodAt(double jd) const;
+    std::pair<double, MathLib::Vector3D> Repeated(double jd) const;
     const SatelliteOrbit& OrbitAt(double jd) const;
 
     OrbitPtr orbit_;

@@ -53,6 +53,17 @@ TEST(SatelliteBodyMath, FliesByItsElements) {
     }
 }
 
+TEST(SatelliteBodyMath, TellsTheHeightAtWhichItIsShown) {
+    // An eccentric orbit that the Moon would change within centuries
+    SatelliteBodyMath satellite(std::make_shared<SatelliteOrbit>(ElementSet::Parse(
+        "", "1 25867U 99040B   18021.19963855  .00000724  00000-0  00000-0 0  9991",
+        "2 25867  72.5414 285.7847 6810782 246.1240   0.2694  0.37807761 16877")));
+    for (const double jd : {2458139.7, 2458500.3, 2470000.1, 3912514.5}) {
+        const double height = satellite.GetPosition(jd).magnitude() * 6371 - 6371;
+        EXPECT_NEAR(satellite.GetCoordGeo(jd).altitude / height, 1, 0.02) << jd;
+    }
+}
+
 TEST(SatelliteBodyMath, RepeatsAGoodRevolutionWhereItsElementsFail) {
     SatelliteBodyMath station(std::make_shared<SatelliteOrbit>(ElementSet::Parse(
         "", "1 37820U 11053A   18021.15481237  .00079790  10962-4  15137-3 0  9997",
