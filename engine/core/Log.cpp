@@ -20,6 +20,7 @@ struct Capture::Store {
 namespace {
 
 constexpr size_t MostUnclaimedErrors = 1000;
+constexpr size_t LongestBeginning = 100'000;  // Bytes.
 
 struct State {
     std::mutex mutex;
@@ -27,6 +28,7 @@ struct State {
     std::vector<std::vector<Line>*> listeners;
     std::vector<std::string> unclaimedErrors;
     std::FILE* file = nullptr;
+    std::string beginning;  // What was logged before there was a file.
     Line last{LogLevel::Info, ""};
     int repeats = 0;
 };
@@ -63,6 +65,8 @@ void Print(State& state, const std::string& line) {
     if (state.file) {
         std::fputs(line.c_str(), state.file);
         std::fflush(state.file);
+    } else if (state.beginning.size() < LongestBeginning) {
+        state.beginning += line;
     }
 }
 
@@ -137,8 +141,12 @@ void WriteTo(const std::filesystem::path& file) {
     std::filesystem::create_directories(file.parent_path(), ignored);
     std::filesystem::rename(file, previous, ignored);
     state.file = std::fopen(file.c_str(), "w");
-    if (!state.file)
+    if (!state.file) {
         Print(state, fmt::format("W {} Log: can't write {}\n", TimeOfDay(), file.string()));
+        return;
+    }
+    std::fputs(std::exchange(state.beginning, {}).c_str(), state.file);
+    std::fflush(state.file);
 }
 
 Capture::Capture() : store_(std::make_shared<Store>()) {
