@@ -1,0 +1,129 @@
+#include <filesystem>
+
+#include "foundation/Utils.h"
+#include "resources/loader/AssetBundleLoader.h"
+#include "resources/loader/EngineResourcesLoader.h"
+#include "resources/loader/LoadSteps.h"
+#include "resources/loader/LodHandles.h"
+#include "resources/loader/LodResourceLoader.h"
+#include "resources/net/DownloadFile.h"
+
+namespace Corvane::LoadSteps {
+
+namespace {
+
+using Helper = LodResourceLoaderHelper;
+using Complete = std::function<void(const Engine::Ref<Engine::Asset>&)>;
+
+/// What a source needs of a record, which goes on changing.
+struct Order {
+    ResourceKind kind;
+    std::string name;
+    std::optional<int> lod;
+    ResourceSourceType source;
+    std::string customFullName;
+    Work work;
+    Done done;
+
+    std::string NameWithLod() const { return Helper::CombineNameWithLOD(name, lod); }
+
+    /// Wraps the asset even when the load was cancelled: the handle then gives it back.
+    Complete Completion() const {
+        return [order = *this](const Engine::Ref<Engine::Asset>& asset) {
+            Result handle;
+            if (asset)
+                handle = WithTypeOf(order.kind, [&]<class T>(std::type_identity<T>) -> Result {
+                    return std::make_shared<LodSimpleResource<T>>(asset.As<T>(), order.name,
+                                                                  order.lod, order.source);
+                });
+            Finish(order.work, handle, order.done);
+        };
+    }
+};
+
+void LoadBuiltIn(const Order& order) {
+    const std::string path = order.customFullName.empty()
+                                 ? Helper::GetBuiltInResourcePath(order.NameWithLod(), order.kind)
+                                 : order.customFullName;
+    WithTypeOf(order.kind, [&]<class T>(std::type_identity<T>) {
+        EngineResourcesLoader::LoadAsync<T>(path, order.Completion());
+    });
+}
+
+/// The asset in a bundle is named like the file.
+void LoadFromBundle(const Order& order, const std::string& path) {
+    const std::string name = std::filesystem::path(path).stem();
+    WithTypeOf(order.kind, [&]<class T>(std::type_identity<T>) {
+        AssetBundleLoader::LoadAsset<T>(path, name, order.Completion());
+    });
+}
+
+void LoadFromPackagedBundle(const Order& order) {
+    LoadFromBundle(order, order.customFullName.empty() ? Helper::GetAssetBundleStreamingAssetsPath(
+                                                             order.NameWithLod(), order.kind)
+                                                       : order.customFullName);
+}
+
+void LoadFromLocalBundle(const Order& order) {
+    std::string path = Helper::GetAssetBundleInPersistentDataPath(order.NameWithLod(), order.kind);
+    if (!order.customFullName.empty()) {
+        const auto bare = std::filesystem::path(order.customFullName).replace_extension();
+        path = Helper::CombineNameWithLOD(bare, order.lod) + ".bundle";
+    }
+    if (Utils::IsFileExists(path))
+        LoadFromBundle(order, path);
+    else
+        order.work->MarkCompleted();
+}
+
+void LoadFromDownloadedBundle(const Order& order) {
+    const std::string path =
+        Helper::GetAssetBundleInPersistentDataPath(order.NameWithLod(), order.kind);
+    if (Utils::IsFileExists(path)) {
+        LoadFromBundle(order, path);
+        return;
+    }
+    const Helper& helper = LodResourceLoader::MainLoader().Helper;
+    const std::string address =
+        order.customFullName.empty()
+            ? helper.GetAssetBundleServerUri(order.NameWithLod(), "", order.kind)
+            : order.customFullName;
+    using Network::DownloadFile::DownloadStatus;
+    Network::DownloadFile::EnqueueLoadWithCheck(address, path, [=](DownloadStatus status) {
+        if (status == DownloadStatus::Complete || status == DownloadStatus::NotModified)
+            LoadFromBundle(order, path);
+        else
+            Finish(order.work, nullptr, order.done);
+    });
+}
+
+}  // namespace
+
+Work LoadFromSource(ResourceKind kind, const SimpleParams& parameters, const Done& done) {
+    const Order order{kind,
+                      parameters->Name,
+                      parameters->Lod,
+                      parameters->SourceType.value(),
+                      parameters->CustomFullName,
+                      CreateLoadWork(kind),
+                      done};
+    switch (order.source) {
+        case ResourceSourceType::BuiltInResource:
+            LoadBuiltIn(order);
+            break;
+        case ResourceSourceType::StreamingAssetsAssetBundle:
+            LoadFromPackagedBundle(order);
+            break;
+        case ResourceSourceType::LocalAssetBundle:
+            LoadFromLocalBundle(order);
+            break;
+        case ResourceSourceType::DownloadableAssetBundle:
+            LoadFromDownloadedBundle(order);
+            break;
+        default:
+            order.work->MarkCompleted();
+    }
+    return order.work;
+}
+
+}  // namespace Corvane::LoadSteps

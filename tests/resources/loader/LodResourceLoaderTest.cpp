@@ -1,0 +1,255 @@
+#include "resources/loader/LodResourceLoader.h"
+
+#include <gtest/gtest.h>
+
+#include <thread>
+
+#include "engine/assets/AssetBundle.h"
+#include "engine/core/Log.h"
+#include "engine/render/MeshFile.h"
+#include "engine/render/Shader.h"
+#include "engine/render/Texture2D.h"
+#include "engine/runtime/Application.h"
+#include "engine/runtime/Files.h"
+#include "engine/runtime/Runtime.h"
+#include "foundation/Dispatcher.h"
+#include "resources/loader/LodResourceCache.h"
+#include "resources/loader/LodResourceLoaderExtensions.h"
+#include "resources/loader/LodResourceLoaderObject.h"
+#include "tests/support/TemporaryFolder.h"
+
+using namespace Corvane;
+using Engine::Mesh;
+using Engine::Ref;
+
+namespace {
+
+constexpr auto Packaged = ResourceSourceType::StreamingAssetsAssetBundle;
+
+class LodResourceLoaderTest : public testing::Test {
+protected:
+    LodResourceLoaderTest() {
+        Engine::Application::SetFolders({.content = folder_ / "content",
+                                         .data = folder_ / "data",
+                                         .cache = folder_ / "cache",
+                                         .config = folder_ / "config"});
+        Dispatcher::Instance()->Ensure();
+        Engine::Shader::Add("Test/Globe", R"(/*{
+            "properties": { "_MainTex": "texture white", "_NightTex": "texture white" } }*/
+#include "Engine.glsl"
+void main() {})");
+    }
+
+    void PackMesh(const std::string& place) {
+        Mesh mesh;
+        mesh.SetVertices({{0, 0, 0}, {1, 0, 0}, {0, 1, 0}});
+        mesh.SetTriangles({0, 1, 2});
+        Pack(place, ".mesh", Engine::MeshFile::Write(mesh));
+    }
+    void PackTexture(const std::string& place) {
+        Engine::Texture2D texture(4, 4, Engine::TextureFormat::RGBA32, false);
+        Pack(place, ".png", texture.EncodePng());
+    }
+
+    void Pack(const std::string& place, const std::string& extension, const std::string& bytes) {
+        const TemporaryFolder files;
+        const auto name = std::filesystem::path(place).filename().string();
+        Engine::Files::WriteAtomically(files / (name + extension), bytes);
+        Engine::Files::WriteAtomically(folder_ / ("content/data/" + place + ".bundle"),
+                                       Engine::AssetBundle::Pack(files.Path()));
+    }
+
+    bool StepUntil(const std::function<bool()>& condition) {
+        for (int i = 0; i < 2000 && !condition(); ++i) {
+            std::this_thread::sleep_for(std::chrono::milliseconds(1));
+            runtime_.Step();
+        }
+        return condition();
+    }
+    void Step(int frames) {
+        while (frames-- > 0)
+            runtime_.Step();
+    }
+
+    LodResourceLoader& Loader() { return LodResourceLoader::MainLoader(); }
+    MeshHandle LoadMesh(int lod) {
+        const MeshWork work = Loader().LoadMeshAsync("Planets/Ball", lod, {}, Packaged);
+        StepUntil([&] { return work->IsCompleted(); });
+        return work->LoadedResource();
+    }
+
+    TemporaryFolder folder_;
+    Engine::Runtime runtime_;
+};
+
+TEST_F(LodResourceLoaderTest, ALowerLevelStandsForAMissingOneAndIsShared) {
+    PackMesh("Planets/Mesh/Ball03");
+    int calls = 0;
+    MeshHandle first;
+    const MeshWork work = Loader().LoadMeshAsync(
+        "Planets/Ball", 5,
+        [&](const MeshHandle& mesh) {
+            ++calls;
+            first = mesh;
+        },
+        Packaged);
+    EXPECT_FALSE(work->IsCompleted());
+    ASSERT_TRUE(StepUntil([&] { return work->IsCompleted(); }));
+    ASSERT_TRUE(first);
+    EXPECT_EQ(calls, 1);
+    EXPECT_EQ(first->Lod(), 3);
+    EXPECT_EQ(first->Asset()->VertexCount(), 3);
+
+    const MeshWork again = Loader().LoadMeshAsync(
+        "Planets/Ball", 5, [&](const MeshHandle&) { ++calls; }, Packaged);
+    ASSERT_TRUE(again->IsCompleted());
+    MeshHandle second = again->LoadedResource();
+    EXPECT_EQ(calls, 1) << "what is known at once must not be called back";
+    EXPECT_EQ(second->Lod(), 5);
+    EXPECT_EQ(second->Asset(), first->Asset());
+
+    const Ref<Mesh> mesh = first->Asset();
+    first->Dispose();
+    first->Dispose();
+    EXPECT_FALSE(first->Asset());
+    Step(5);
+    EXPECT_TRUE(mesh) << "the second handle holds it";
+    second->Dispose();
+    Step(2);
+    EXPECT_TRUE(mesh) << "released one layer a frame";
+    Step(1);
+    EXPECT_FALSE(mesh) << "the bundle must be closed with all its objects";
+}
+
+TEST_F(LodResourceLoaderTest, WhatIsMissingIsNone) {
+    for (const bool queued : {false, true}) {
+        int calls = 0;
+        const auto count = [&](const MeshHandle& mesh) { calls += mesh ? 100 : 1; };
+        const MeshWork work =
+            queued ? Loader().EnqueueLoadMeshAsync("Planets/None", 2, count, Packaged)
+                   : Loader().LoadMeshAsync("Planets/None", 2, count, Packaged);
+        ASSERT_TRUE(StepUntil([&] { return work->IsCompleted(); }));
+        EXPECT_EQ(calls, 1) << "queued: " << queued;
+    }
+    EXPECT_TRUE(Loader().LoadSceneObjectAsync("Planets/None", 1)->IsCompleted())
+        << "templates need a source";
+}
+
+TEST_F(LodResourceLoaderTest, TheQueueSurvivesCancelledLoadsAndThrowingCallbacks) {
+    for (const char* name : {"A", "B", "C", "D"})
+        PackMesh(std::string("Planets/Mesh/") + name + "00");
+    const Engine::Log::Capture log;
+    std::string order;
+    const auto load = [&](const std::string& name) {
+        return Loader().EnqueueLoadMeshAsync(
+            "Planets/" + name, 0,
+            [&order, name](const MeshHandle& mesh) {
+                order += name;
+                EXPECT_TRUE(mesh);
+                if (name == "C")
+                    throw std::runtime_error("a fault in a callback");
+            },
+            Packaged);
+    };
+    const MeshWork running = load("A");
+    const MeshWork waiting = load("B");
+    load("C");
+    const MeshWork last = load("D");
+    running->Cancel();
+    waiting->Cancel();
+    ASSERT_TRUE(StepUntil([&] { return last->IsCompleted(); }));
+    EXPECT_EQ(order, "CD");
+    EXPECT_FALSE(running->LoadedResource());
+}
+
+TEST_F(LodResourceLoaderTest, PersistentResourcesStayUntilTheyAreGivenUp) {
+    PackMesh("Planets/Mesh/Ball00");
+    const LodResourceCache::CacheId id{"Planets/Ball", 0, ResourceKind::Mesh};
+    const auto load = [&](LodResourceLoader::MeshCallback done) {
+        return Loader().EnqueueLoadMeshAsync("Planets/Ball", 0, std::move(done), Packaged);
+    };
+    bool called = false;
+    LodResourceLoaderExtensions::LoadAndMakePersistent<Mesh>(
+        load, [&](const MeshHandle&) { called = true; });
+    ASSERT_TRUE(StepUntil([&] { return called; }));
+    Step(6);
+    EXPECT_TRUE(LodResourceCache::HasResource(id));
+    LodResourceCache::RemoveAndDisposeUnusedPersistentResources();
+    Step(2);
+    EXPECT_FALSE(LodResourceCache::HasResource(id));
+}
+
+TEST_F(LodResourceLoaderTest, AMaterialTakesTheTexturesThatItsShaderHasSlotsFor) {
+    PackTexture("Planets/Main/Ball01");
+    PackTexture("Planets/Bump/Ball01");
+    const MaterialWork work =
+        Loader().EnqueueLoadMaterialAsync("Test/Globe", "Planets/Ball", 1, {}, Packaged);
+    ASSERT_TRUE(StepUntil([&] { return work->IsCompleted(); }));
+    MaterialHandle material = work->LoadedResource();
+    ASSERT_TRUE(material);
+    EXPECT_TRUE(material->Asset()->GetTexture("_MainTex"));
+    EXPECT_FALSE(material->Asset()->GetTexture("_NightTex"));
+    const LodResourceCache::CacheId main{"Planets/Main/Ball", 1, ResourceKind::Texture};
+    EXPECT_TRUE(LodResourceCache::HasResource(main));
+
+    const auto own = Engine::Make<Engine::Material>(Engine::Shader::Find("Test/Globe"));
+    const MaterialWork filled = Loader().LoadMaterialAsync(own, "Planets/Ball", 1, {}, Packaged);
+    ASSERT_TRUE(StepUntil([&] { return filled->IsCompleted(); }));
+    filled->LoadedResource()->Dispose();
+    material->Dispose();
+    Step(4);
+    EXPECT_TRUE(own) << "the caller's material stays";
+    EXPECT_FALSE(LodResourceCache::HasResource(main));
+
+    EXPECT_TRUE(Loader().LoadMaterialAsync("Test/None", "Planets/Ball", 1)->IsCompleted());
+}
+
+TEST_F(LodResourceLoaderTest, APairComesWholeOrNotAtAll) {
+    PackMesh("Planets/Mesh/Ball00");
+    for (const bool whole : {true, false}) {
+        const MeshAndMaterialWork work = Loader().LoadMeshAndMaterialAsync(
+            whole ? "Test/Globe" : "Test/None", "Planets/Ball", "", 0, {}, Packaged, Packaged);
+        ASSERT_TRUE(StepUntil([&] { return work->IsCompleted(); }));
+        EXPECT_EQ(work->LoadedResource() != nullptr, whole);
+    }
+}
+
+TEST_F(LodResourceLoaderTest, WhatANodeShowsNeverGetsPoorer) {
+    for (const char* name : {"Ball01", "Ball03"}) {
+        PackMesh(std::string("Planets/Mesh/") + name);
+        PackTexture(std::string("Planets/Main/") + name);
+    }
+    for (const bool separately : {true, false}) {
+        Engine::Node* node = Engine::Node::Create("Ball");
+        auto* shown = node->Add<LodResourceLoaderObject>();
+        shown->meshFilter = node->Add<Engine::MeshFilter>();
+        shown->meshRenderer = node->Add<Engine::MeshRenderer>();
+        shown->shaders = {"Test/Globe"};
+        shown->meshPath = shown->texturesPath = "Planets/Ball";
+        shown->meshType = shown->texturesType = Packaged;
+        shown->meshAndMaterialAreNotSynced = separately;
+        int wanted = 0;
+        std::vector<int> completed;
+        shown->NeededLOD = [&] { return wanted; };
+        shown->LoadingComplete = [&](int lod) { completed.push_back(lod); };
+        shown->isAutoLoad = true;
+        for (const int lod : {3, 5, 2, 4}) {
+            wanted = lod;
+            Step(1);
+            ASSERT_TRUE(StepUntil([&] { return !shown->IsLoading(); }));
+            ASSERT_TRUE(shown->IsReady());
+            EXPECT_GE(shown->LodMesh()->Lod(), 3) << "wanted: " << lod;
+            EXPECT_TRUE(shown->meshFilter->SharedMesh());
+            EXPECT_TRUE(shown->meshRenderer->SharedMaterial());
+        }
+        EXPECT_EQ(completed, (std::vector{3, 5, 2, 4})) << "separately: " << separately;
+        shown->isAutoLoad = false;
+        shown->UnloadResources();
+        EXPECT_FALSE(shown->IsReady());
+        Engine::DestroyNow(node);
+        Step(6);
+        EXPECT_FALSE(LodResourceCache::HasResource({"Planets/Ball", 3, ResourceKind::Mesh}));
+    }
+}
+
+}  // namespace
