@@ -6,6 +6,7 @@
 #include "resources/loader/AssetBundleLoader.h"
 #include "resources/loader/EngineResourcesLoader.h"
 #include "resources/loader/LodResourceCache.h"
+#include "resources/textures/TextureManager.h"
 
 namespace Corvane {
 
@@ -41,6 +42,28 @@ void LodSimpleResource<T>::Dispose(bool disposing) {
             break;
     }
     LodResource<T>::Dispose(disposing);
+}
+
+LodFileTexture::LodFileTexture(const Engine::Ref<Engine::Texture>& texture, std::string name,
+                               std::optional<int> lod, ResourceSourceType source,
+                               std::string nameForTextureManager, int desiredSize)
+    : LodSimpleResource(texture, std::move(name), lod, source),
+      nameForTextureManager_(std::move(nameForTextureManager)),
+      desiredSize_(desiredSize) {
+    TextureManager::AddRef(nameForTextureManager_, desiredSize_, texture);
+}
+
+LodFileTexture::~LodFileTexture() {
+    LodFileTexture::Dispose(false);
+}
+
+void LodFileTexture::Dispose(bool disposing) {
+    if (std::exchange(disposed_, true))
+        return;
+    PostRelease([name = nameForTextureManager_, size = desiredSize_] {
+        TextureManager::RemoveRef(name, size);
+    });
+    LodSimpleResource::Dispose(disposing);
 }
 
 LodMaterial::LodMaterial(const Engine::Ref<Engine::Material>& material, std::string name,

@@ -31,6 +31,23 @@ private:
     bool disposed_ = false;
 };
 
+/// A texture out of a raw file, which the texture manager shares.
+class LodFileTexture : public LodSimpleResource<Engine::Texture> {
+public:
+    LodFileTexture(const Engine::Ref<Engine::Texture>& texture, std::string name,
+                   std::optional<int> lod, ResourceSourceType source,
+                   std::string nameForTextureManager, int desiredSize);
+    ~LodFileTexture() override;
+
+protected:
+    void Dispose(bool disposing) override;
+
+private:
+    std::string nameForTextureManager_;
+    int desiredSize_;
+    bool disposed_ = false;
+};
+
 /// Owns its material, unless that is the caller's, and the handles of its textures.
 class LodMaterial : public LodResource<Engine::Material> {
 public:

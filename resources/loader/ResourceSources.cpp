@@ -1,5 +1,6 @@
 #include <filesystem>
 
+#include "foundation/Dispatcher.h"
 #include "foundation/Utils.h"
 #include "resources/loader/AssetBundleLoader.h"
 #include "resources/loader/EngineResourcesLoader.h"
@@ -7,6 +8,7 @@
 #include "resources/loader/LodHandles.h"
 #include "resources/loader/LodResourceLoader.h"
 #include "resources/net/DownloadFile.h"
+#include "resources/textures/TextureManager.h"
 
 namespace Corvane::LoadSteps {
 
@@ -97,6 +99,57 @@ void LoadFromDownloadedBundle(const Order& order) {
     });
 }
 
+/// The level chooses the size that is read, not the file.
+void LoadTextureFile(const Order& order, const std::string& path) {
+    const std::string bare = std::filesystem::path(path).replace_extension();
+    const std::string name =
+        order.source == ResourceSourceType::StreamingAssetsFile ? bare : Utils::AddFileScheme(bare);
+    const int size = Helper::LODToDesiredSize(*order.lod);
+    TextureManager::GetTexture(name, size, [=](const Engine::Ref<Engine::Texture>& texture) {
+        Result handle;
+        if (texture)
+            handle = std::make_shared<LodFileTexture>(texture, order.name, order.lod, order.source,
+                                                      name, size);
+        // A texture in use is delivered inside the call.
+        Dispatcher::Add([=] { Finish(order.work, handle, order.done); });
+    });
+}
+
+void LoadFromFile(const Order& order, const std::string& format) {
+    if (order.kind != ResourceKind::Texture || !order.lod) {
+        order.work->MarkCompleted();
+        return;
+    }
+    const Helper& helper = LodResourceLoader::MainLoader().Helper;
+    std::string path = helper.GetFileInPersistentDataPath(order.name, format, order.kind);
+    if (order.source == ResourceSourceType::StreamingAssetsFile)
+        path = order.customFullName.empty()
+                   ? helper.GetFileStreamingAssetsPath(order.name, format, order.kind)
+                   : std::string(std::filesystem::path(Utils::StreamingAssetBundlePath()) /
+                                 order.customFullName);
+    else if (order.source == ResourceSourceType::LocalFile && !order.customFullName.empty())
+        path = order.customFullName;
+
+    if (Utils::IsFileExists(path)) {
+        LoadTextureFile(order, path);
+        return;
+    }
+    if (order.source != ResourceSourceType::DownloadableFile) {
+        order.work->MarkCompleted();
+        return;
+    }
+    const std::string address = order.customFullName.empty()
+                                    ? helper.GetFileServerUri(order.name, format, "", order.kind)
+                                    : order.customFullName;
+    using Network::DownloadFile::DownloadStatus;
+    Network::DownloadFile::EnqueueLoadWithCheck(address, path, [=](DownloadStatus status) {
+        if (status == DownloadStatus::Complete || status == DownloadStatus::NotModified)
+            LoadTextureFile(order, path);
+        else
+            Finish(order.work, nullptr, order.done);
+    });
+}
+
 }  // namespace
 
 Work LoadFromSource(ResourceKind kind, const SimpleParams& parameters, const Done& done) {
@@ -120,8 +173,10 @@ Work LoadFromSource(ResourceKind kind, const SimpleParams& parameters, const Don
         case ResourceSourceType::DownloadableAssetBundle:
             LoadFromDownloadedBundle(order);
             break;
-        default:
-            order.work->MarkCompleted();
+        default: {
+            const auto texture = std::dynamic_pointer_cast<LodTextureLoadParams>(parameters);
+            LoadFromFile(order, texture ? texture->TextureFormat : "");
+        }
     }
     return order.work;
 }

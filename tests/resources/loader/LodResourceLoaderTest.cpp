@@ -204,6 +204,37 @@ TEST_F(LodResourceLoaderTest, AMaterialTakesTheTexturesThatItsShaderHasSlotsFor)
     EXPECT_TRUE(Loader().LoadMaterialAsync("Test/None", "Planets/Ball", 1)->IsCompleted());
 }
 
+TEST_F(LodResourceLoaderTest, RawTexturesAreReadInTheSizeOfTheLevel) {
+    // 256 pixels a side, type 18: four bytes a pixel.
+    std::string file(52, '\0');
+    file[5] = file[9] = 1;
+    file[16] = 18;
+    file += std::string(4 * (256 * 256 + 128 * 128), 'x');
+    Engine::Files::WriteAtomically(folder_ / "content/data/Raw/Checker.pvr", file);
+    const auto load = [&](int lod, const char* name) {
+        const auto record = std::make_shared<LodTextureLoadParams>();
+        record->TextureFormat = "pvr";
+        const TextureWork work = Loader().LoadTextureAsync(
+            name, lod, {}, ResourceSourceType::StreamingAssetsFile, record);
+        EXPECT_TRUE(StepUntil([&] { return work->IsCompleted(); }));
+        return work->LoadedResource();
+    };
+    const TextureHandle small = load(0, "Raw/Checker");
+    const TextureHandle large = load(5, "Raw/Checker");
+    ASSERT_TRUE(small && large);
+    EXPECT_EQ(small->Asset()->Width(), 128);
+    EXPECT_EQ(large->Asset()->Width(), 256);
+    const Ref<Engine::Texture> texture = small->Asset();
+    small->Dispose();
+    Step(3);
+    EXPECT_FALSE(texture);
+
+    const Engine::Log::Capture log;
+    Engine::Files::WriteAtomically(folder_ / "content/data/Raw/Broken.pvr", file.substr(0, 60));
+    EXPECT_FALSE(load(0, "Raw/Broken"));
+    EXPECT_TRUE(load(1, "Raw/Checker")) << "the next request works";
+}
+
 TEST_F(LodResourceLoaderTest, APairComesWholeOrNotAtAll) {
     PackMesh("Planets/Mesh/Ball00");
     for (const bool whole : {true, false}) {
