@@ -1,0 +1,81 @@
+#include "resources/textures/TextureLoader.h"
+
+#include <utility>
+
+#include "engine/assets/UrlLoad.h"
+#include "engine/core/Log.h"
+#include "engine/runtime/Routine.h"
+#include "foundation/Dispatcher.h"
+#include "foundation/Utils.h"
+
+namespace Corvane::TextureLoader {
+
+namespace {
+
+using Engine::AssetBundle;
+using Engine::Ref;
+using Engine::Texture2D;
+
+/// Addresses write a plus sign this way.
+std::string EscapePlus(const std::string& path) {
+    std::string address;
+    for (const char c : path)
+        address += c == '+' ? std::string("%2B") : std::string(1, c);
+    return address;
+}
+
+Engine::Routine Load(std::string path, CompleteDelegate complete) {
+    const std::string address = EscapePlus(path);
+    const Engine::UrlLoad file = Engine::UrlLoad::Open(address);
+    co_await file;
+    Ref<Texture2D> texture;
+    if (file.Error().empty()) {
+        texture = Engine::Make<Texture2D>(4, 4, Engine::TextureFormat::RGB24, false);
+        const bool decoded = co_await texture->LoadImageAsync(file.Bytes());
+        if (!decoded)
+            texture = nullptr;
+    } else
+        Engine::Log::Error("Load error: " + file.Error() + ", path: " + address);
+    if (complete)
+        complete(texture);
+}
+
+Engine::Routine LoadFromBundle(std::string path, std::string name,
+                               CompleteBundleDelegate complete) {
+    const Engine::UrlLoad file = Engine::UrlLoad::Open(path);
+    co_await file;
+    const Ref<AssetBundle> bundle = file.Error().empty() ? file.Bundle() : nullptr;
+    Ref<Texture2D> texture;
+    if (bundle)
+        texture = co_await bundle->LoadAssetAsync<Texture2D>(name);
+    if (complete)
+        complete(texture, bundle);
+}
+
+}  // namespace
+
+void LoadTextureDirect(const std::string& path, CompleteDelegate complete) {
+    Dispatcher::Add(Load(path, std::move(complete)));
+}
+
+void LoadTexture(const std::string& path, CompleteDelegate complete) {
+    const auto missing = [&] {
+        if (complete)
+            complete(nullptr);
+    };
+    if (Utils::IsFileExists(path, missing).value_or(true))
+        LoadTextureDirect(Utils::AddAssetBundlePrefix(path), std::move(complete));
+}
+
+void LoadTextureFromBundle(const std::string& path, const std::string& name,
+                           CompleteBundleDelegate complete) {
+    const auto missing = [&] {
+        if (complete)
+            complete(nullptr, nullptr);
+    };
+    if (Utils::IsFileExists(path, missing).value_or(true))
+        Dispatcher::Add(
+            LoadFromBundle(Utils::AddAssetBundlePrefix(path), name, std::move(complete)));
+}
+
+}  // namespace Corvane::TextureLoader

@@ -1,0 +1,46 @@
+#include "resources/textures/TextureLoader.h"
+
+#include <gtest/gtest.h>
+
+#include <optional>
+#include <thread>
+
+#include "engine/core/Log.h"
+#include "engine/runtime/Files.h"
+#include "engine/runtime/Runtime.h"
+#include "foundation/Dispatcher.h"
+#include "tests/support/TemporaryFolder.h"
+
+using namespace Corvane;
+using Engine::Ref;
+using Engine::Texture2D;
+
+TEST(TextureLoader, LoadsPicturesAndSaysNoneForWhatIsNone) {
+    const TemporaryFolder folder;
+    Engine::Runtime runtime;
+    Dispatcher::Instance()->Ensure();
+    const Engine::Log::Capture log;
+    Engine::Files::WriteAtomically(
+        folder / "a+b.png", Texture2D(8, 2, Engine::TextureFormat::RGB24, false).EncodePng());
+    Engine::Files::WriteAtomically(folder / "broken.png", "no picture");
+    const std::pair<const char*, int> widths[] = {
+        {"a+b.png", 8}, {"broken.png", 0}, {"missing.png", 0}};
+    for (const auto& [name, width] : widths)
+        for (const bool direct : {false, true}) {
+            std::optional<int> result;
+            const auto take = [&](const Ref<Texture2D>& texture) {
+                EXPECT_FALSE(result) << "called twice";
+                result = texture ? texture->Width() : 0;
+            };
+            const std::string path = folder / name;
+            if (direct)
+                TextureLoader::LoadTextureDirect("file://" + path, take);
+            else
+                TextureLoader::LoadTexture(path, take);
+            for (int i = 0; i < 2000 && !result; ++i) {
+                std::this_thread::sleep_for(std::chrono::milliseconds(1));
+                runtime.Step();
+            }
+            EXPECT_EQ(result, width) << name;
+        }
+}
