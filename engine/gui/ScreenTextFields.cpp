@@ -60,51 +60,47 @@ void ScreenTextFields::GiveKeyboard(ScreenTextField* field) {
 }
 
 bool ScreenTextFields::Take(const Any& event) {
-    return std::visit(Overloaded{
-                          [&](const ButtonPressed& e) {
-                              return e.button == 0 && Press(e.position, e.modifiers.shift);
-                          },
-                          [&](const FingerPressed& e) { return Press(e.position, false); },
-                          [&](const PointerMoved& e) {
-                              if (dragged_)
-                                  dragged_->Drag(e.position);
-                              return false;
-                          },
-                          [&](const FingerMoved& e) {
-                              if (dragged_)
-                                  dragged_->Drag(e.position);
-                              return dragged_ != nullptr;
-                          },
-                          [&](const ButtonReleased& e) { return e.button == 0 && Release(); },
-                          [&](const FingerReleased&) { return Release(); },
-                          [&](const KeyPressed& e) {
-                              if (keyboard_ && e.key != Key::Escape) {
-                                  keyboard_->PressKey(e.key, e.modifiers);
-                                  return true;
-                              }
-                              // Each field's owner would take it as meant for his text.
-                              return e.key == Key::Backspace && !fields_.empty();
-                          },
-                          [&](const TextTyped& e) {
-                              if (keyboard_)
-                                  keyboard_->Type(e.text);
-                              return true;
-                          },
-                          [&](const TextComposed& e) {
-                              if (keyboard_)
-                                  keyboard_->Compose(e.text);
-                              return true;
-                          },
-                          [&](const FocusLost&) {
-                              dragged_ = nullptr;
-                              return false;
-                          },
-                          [](const auto&) { return false; },
-                      },
-                      event);
+    return std::visit(
+        Overloaded{
+            [&](const ButtonPressed& e) {
+                return e.button == 0 && Press(Mouse, e.position, e.modifiers.shift);
+            },
+            [&](const FingerPressed& e) { return Press(e.finger, e.position, false); },
+            [&](const PointerMoved& e) {
+                Drag(Mouse, e.position);
+                return false;
+            },
+            [&](const FingerMoved& e) { return Drag(e.finger, e.position); },
+            [&](const ButtonReleased& e) { return e.button == 0 && Release(Mouse); },
+            [&](const FingerReleased& e) { return Release(e.finger); },
+            [&](const KeyPressed& e) {
+                if (keyboard_ && e.key != Key::Escape) {
+                    keyboard_->PressKey(e.key, e.modifiers);
+                    return true;
+                }
+                // Each field's owner would take it as meant for his text.
+                return e.key == Key::Backspace && !fields_.empty();
+            },
+            [&](const TextTyped& e) {
+                if (keyboard_)
+                    keyboard_->Type(e.text);
+                return true;
+            },
+            [&](const TextComposed& e) {
+                if (keyboard_)
+                    keyboard_->Compose(e.text);
+                return true;
+            },
+            [&](const FocusLost&) {
+                dragged_ = nullptr;
+                return false;
+            },
+            [](const auto&) { return false; },
+        },
+        event);
 }
 
-bool ScreenTextFields::Press(Vector2 position, bool select) {
+bool ScreenTextFields::Press(int pointer, Vector2 position, bool select) {
     const auto hit = std::find_if(fields_.rbegin(), fields_.rend(), [&](ScreenTextField* field) {
         return field->visible_ && field->Area().Contains(position);
     });
@@ -112,12 +108,20 @@ bool ScreenTextFields::Press(Vector2 position, bool select) {
         return false;
     GiveKeyboard(*hit);
     dragged_ = *hit;
+    pointer_ = pointer;
     dragged_->Press(position, select);
     return true;
 }
 
-bool ScreenTextFields::Release() {
-    return std::exchange(dragged_, nullptr) != nullptr;
+bool ScreenTextFields::Drag(int pointer, Vector2 position) {
+    if (!dragged_ || pointer != pointer_)
+        return false;
+    dragged_->Drag(position);
+    return true;
+}
+
+bool ScreenTextFields::Release(int pointer) {
+    return pointer == pointer_ && std::exchange(dragged_, nullptr) != nullptr;
 }
 
 void ScreenTextFields::Draw() {

@@ -27,12 +27,17 @@ public:
     void Draw();
 
 private:
-    bool Press(Vector2 position, bool select);
-    bool Release();
+    static constexpr int Mouse = -1;
+
+    /// What points: a finger's number, or `Mouse`.
+    bool Press(int pointer, Vector2 position, bool select);
+    bool Drag(int pointer, Vector2 position);
+    bool Release(int pointer);
 
     std::vector<ScreenTextField*> fields_;  // Later ones lie above earlier ones.
     ScreenTextField* keyboard_ = nullptr;
-    ScreenTextField* dragged_ = nullptr;  // The pointer selects text in it.
+    ScreenTextField* dragged_ = nullptr;  // A pointer selects text in it:
+    int pointer_ = Mouse;                 // this one. Others are none of the field's business.
 };
 
 }  // namespace Engine

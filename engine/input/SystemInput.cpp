@@ -119,6 +119,8 @@ private:
     }
 
     static void TranslateWheel(const SDL_MouseWheelEvent& event) {
+        if (event.preciseY == 0)  // Sideways: no pinch begins.
+            return;
         const float turned = event.direction == SDL_MOUSEWHEEL_FLIPPED ? -1 : 1;
         Add(WheelTurned{Place(event.mouseX, event.mouseY), turned * event.preciseY});
     }

@@ -128,9 +128,11 @@ void WebThread::DropAborted() {
     }
     for (auto& [name, host] : hosts_) {
         std::erase_if(host.waiting, [](const Transfer& transfer) {
-            if (transfer->Aborted())
+            // Asked once: it may change at any moment, and whoever leaves has to be told.
+            const bool aborted = transfer->Aborted();
+            if (aborted)
                 transfer->Fail("aborted");
-            return transfer->Aborted();
+            return aborted;
         });
     }
 }

@@ -116,6 +116,19 @@ TEST_F(ScreenTextFieldTest, ClipboardAndSelection) {
     EXPECT_EQ(left_.changes.size(), 4u);
 }
 
+TEST_F(ScreenTextFieldTest, AnotherFingerIsTheProgramsOwn) {
+    left_->SetVisibility(false);
+    right_->SetText("Mars");
+    Frame({FingerPressed{0, {399, 50}}, FingerPressed{1, {100, 50}}});
+    EXPECT_EQ(Input::TouchCount(), 1);
+    Frame({FingerMoved{1, {50, 50}}});
+    EXPECT_EQ(Input::PointerPosition().x, 50);
+    EXPECT_EQ(right_->GetSelectionStart(), 4);
+    Frame({FingerReleased{1, {50, 50}}});
+    Frame({FingerReleased{0, {399, 50}}});
+    EXPECT_FALSE(Input::Button(0));
+}
+
 TEST_F(ScreenTextFieldTest, DestroyedFieldGivesUpTheKeyboard) {
     Click(300);
     right_.field.reset();
