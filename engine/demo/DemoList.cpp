@@ -46,9 +46,12 @@ void DemoList::Arrange() {
         rows_[i]->SetPosition(DemoPage::PlaceOf(Share, Offset + Vector2{0, middle}));
         rows_[i]->Get<TextMesh>()->SetFontSize(static_cast<int>(FontSize * scale));
     }
-    // The camera is a child, so it looks at the middle of the list.
+    // Whole pixels on the screen stay whole pixels in the list, so its letters are sharp.
     Window->SetPixelRect(Area());
-    Window->SetOrthographicSize(Size.y * scale / 2);
+    const Rect shown = Window->PixelRect();
+    Window->SetOrthographicSize(shown.height / 2);
+    const Vector2 middle = shown.Center() - DemoPage::Middle();
+    Window->GetNode()->SetPosition({middle.x, middle.y, 0});
 }
 
 }  // namespace Engine

@@ -2,6 +2,7 @@
 
 #include "engine/render/Camera.h"
 #include "engine/runtime/Screen.h"
+#include "engine/scene/Node.h"
 
 namespace Engine {
 
@@ -24,6 +25,12 @@ void DemoPage::OnCreate() {
 
 void DemoPage::OnPreCull(Camera& camera) {
     camera.SetOrthographicSize(static_cast<float>(Screen::Height()) / 2);
+    const Vector2 middle = camera.PixelRect().Center() - Middle();
+    camera.GetNode()->SetPosition({middle.x, middle.y, 0});
+}
+
+Vector2 DemoPage::Middle() {
+    return {static_cast<float>(Screen::Width() / 2), static_cast<float>(Screen::Height() / 2)};
 }
 
 Vector3 DemoPage::PlaceOf(Vector2 share, Vector2 points) {

@@ -17,6 +17,8 @@ public:
     /// The place that lies `points` right of and below a part of the window, which is given as
     /// shares from its upper left corner.
     static Vector3 PlaceOf(Vector2 share, Vector2 points);
+    /// Where the origin lies on the screen: on a whole pixel at odd sizes too, or letters blur.
+    static Vector2 Middle();
 
 protected:
     void OnCreate() override;

@@ -30,8 +30,8 @@ void DemoWidget::Arrange() {
 Rect DemoWidget::Area() const {
     const Vector3 corner = DemoPage::PlaceOf(Share, Offset);
     const Vector2 size = Size * Screen::PixelsPerPoint();
-    return {corner.x + static_cast<float>(Screen::Width()) / 2,
-            corner.y + static_cast<float>(Screen::Height()) / 2 - size.y, size.x, size.y};
+    const Vector2 middle = DemoPage::Middle();
+    return {corner.x + middle.x, corner.y + middle.y - size.y, size.x, size.y};
 }
 
 bool DemoWidget::IsTapped() const {
