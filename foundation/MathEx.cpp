@@ -4,6 +4,7 @@
 #include <limits>
 
 #include "engine/math/Math.h"
+#include "engine/math/Random.h"
 #include "engine/runtime/Screen.h"
 
 namespace Corvane::MathLib::MathEx {
@@ -98,6 +99,10 @@ double ClampRubber(double val, double min, double max, double min2, double max2)
         return clamp(bound, min2, max2);
     const double beyond = val / bound - 1;
     return clamp(bound * (1 + beyond / (std::abs(beyond) + 1)), min2, max2);
+}
+
+float SRandomValue() {
+    return Engine::Random::Value() * 2 - 1;
 }
 
 bool go_to(float& value, float target, float speed) {

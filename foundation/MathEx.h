@@ -54,6 +54,9 @@ float Interpolate(float val, std::span<const float> xs, std::span<const float> y
 /// Lets a value pass its bounds ever more slowly, and never leave [min2, max2].
 double ClampRubber(double val, double min, double max, double min2, double max2);
 
+/// Another random number from −1 to 1 each time. Main thread.
+float SRandomValue();
+
 // Steps towards a target, one a frame. They answer true when the value had already arrived: the
 // step that reaches the target still answers false.
 

@@ -153,10 +153,11 @@ std::string ReadAllText(const std::string& path, const char* encoding) {
     const std::string bytes = Engine::Files::Read(path);
     if (!encoding)
         return Engine::Text::Decode(bytes);
+    const icu::UnicodeString decoded(bytes.data(), static_cast<int32_t>(bytes.size()), encoding);
+    if (decoded.isBogus())
+        throw Engine::ArgumentError(fmt::format("{}: unknown encoding \"{}\"", path, encoding));
     std::string text;
-    icu::UnicodeString(bytes.data(), static_cast<int32_t>(bytes.size()), encoding)
-        .toUTF8String(text);
-    return text;
+    return decoded.toUTF8String(text);
 }
 
 std::string ReadAllBytes(const std::string& path) {

@@ -72,6 +72,7 @@ TEST(UtilsFiles, ReadsPackagedFilesByPathAndByAddress) {
     EXPECT_EQ(Utils::ReadAllText(folder / "copy"), "text");
     Utils::WriteAllBytes(file, "\x80 5");
     EXPECT_EQ(Utils::ReadAllText(file, "windows-1252"), "€ 5");
+    EXPECT_EQ(Utils::ReadAllTextSafe(file, "no such encoding"), std::nullopt);
 
     int asked = 0;
     const auto count = [&] { ++asked; };
