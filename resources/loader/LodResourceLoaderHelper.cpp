@@ -20,6 +20,7 @@ LodResourceLoaderHelper::LodResourceLoaderHelper()
           ResourceSourceType::StreamingAssetsFile, ResourceSourceType::LocalAssetBundle,
           ResourceSourceType::LocalFile},
       DefaultServerPrefix(Paths::ServerURL()),
+      DefaultTextureFileFormat("pvr"),
       MaterialTextureNames{"Main",     "Night",        "Clouds",  "Bump",   "CloudsGlossLight",
                            "Detail",   "DetailL",      "DetailR", "Shadow", "Flow",
                            "Activity", "FlowActivity", "Light"} {
