@@ -324,13 +324,17 @@ Paint::Paint(const Json& d)
     : coloured(d.contains("colour")),
       colour(coloured ? Colour(d.at("colour")) : Vector3{}),
       strength(Number(d, "strength", 1)),
-      height(Number(d, "height", 0)) {}
+      height(Number(d, "height", 0)),
+      level(Number(d, "level", 0)),
+      grain(Number(d, "grain", 0)),
+      grainScale(Number(d, "grainScale", 25)) {}
 
 void Paint::On(Spot& spot, float weight, float radius) const {
     if (grain > 0 && weight > 0)
         weight *= 1 - grain * Smooth(-0.5f, 0.5f, Layers(spot.pattern * grainScale, 5, 77));
     if (coloured)
         spot.colour = Vector3::Lerp(spot.colour, colour, weight * strength);
+    spot.height *= 1 - weight * level;
     spot.height += weight * height / radius;
 }
 

@@ -37,7 +37,8 @@ struct Paint {
     bool coloured;
     Engine::Vector3 colour;
     float strength;
-    float height;             // km
+    float height;  // km
+    float level;   // How much of the relief below disappears: young ground has no craters
     float grain, grainScale;  // How much fine mottles thin the paint out, and how many there are
 };
 
