@@ -1,5 +1,6 @@
 #include "engine/render/MeshRenderer.h"
 
+#include <algorithm>
 #include <cmath>
 
 #include "engine/render/MeshFilter.h"
@@ -11,17 +12,23 @@ namespace Engine {
 ENGINE_REGISTER(MeshRenderer, "MeshRenderer")
 
 void MeshRenderer::Describe(ClassBuilder<MeshRenderer>& c) {
-    c.Field("materials", &MeshRenderer::materials_).Field("neverCull", &MeshRenderer::NeverCull);
+    c.Field("materials", &MeshRenderer::SharedMaterials, &MeshRenderer::TakeMaterials)
+        .Field("neverCull", &MeshRenderer::NeverCull);
 }
 
-namespace {
+void MeshRenderer::TakeMaterials(Materials materials) {
+    borrowed_.clear();
+    for (const Ref<Material>& material : materials) {
+        if (material && !material->IsShared())
+            borrowed_.push_back(material->InstanceId());
+    }
+    materials_ = std::move(materials);
+}
 
-void MakeOwn(Ref<Material>& slot) {
-    if (slot && slot->IsShared())
+void MeshRenderer::MakeOwn(Ref<Material>& slot) const {
+    if (slot && (slot->IsShared() || std::ranges::count(borrowed_, slot->InstanceId())))
         slot = Make<Material>(*slot);
 }
-
-}  // namespace
 
 Ref<Material> MeshRenderer::SharedMaterial() const {
     return materials_.empty() ? nullptr : materials_[0];

@@ -28,9 +28,9 @@ public:
     Ref<Material> SharedMaterial() const;
     void SetSharedMaterial(Ref<Material> material);
 
-    /// The first call replaces materials that came from files or templates by copies that belong to
-    /// this renderer; the shared calls then return these too. Materials made in code stay as they
-    /// are: others go on writing to them.
+    /// The first call replaces materials that came from files, templates or the node that this one
+    /// is a copy of by copies that belong to this renderer; the shared calls then return these too.
+    /// Materials made in code stay as they are: others go on writing to them.
     const Materials& OwnMaterials();
     /// The same for slot 0 alone.
     Ref<Material> OwnMaterial();
@@ -51,7 +51,12 @@ protected:
     void OnDisable() override;
 
 private:
+    // Files, templates and living originals give their materials this way.
+    void TakeMaterials(Materials materials);
+    void MakeOwn(Ref<Material>& slot) const;
+
     Materials materials_;
+    std::vector<int> borrowed_;  // Ids of materials that the node's original draws with too
 };
 
 }  // namespace Engine

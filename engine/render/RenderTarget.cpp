@@ -158,7 +158,7 @@ uint32_t RenderTarget::Framebuffer(RenderTarget* depthOf) {
         uint32_t name;
         glCreateRenderbuffers(1, &name);
         depthOf->depthBuffer_ = CardName<CardKind::Renderbuffer>(name);
-        glNamedRenderbufferStorage(name, GL_DEPTH32F_STENCIL8, Width(), Height());
+        glNamedRenderbufferStorage(name, GL_DEPTH32F_STENCIL8, depthOf->Width(), depthOf->Height());
     }
     if (!framebuffer_) {
         uint32_t name;

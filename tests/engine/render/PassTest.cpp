@@ -4,6 +4,7 @@
 #include "engine/core/Log.h"
 #include "engine/render/Immediate.h"
 #include "engine/render/MeshFilter.h"
+#include "engine/render/RenderTarget.h"
 #include "tests/support/PictureTest.h"
 
 using namespace Engine;
@@ -278,6 +279,18 @@ TEST_F(PassTest, AHookMayEndWhatIsAboutToBeDrawn) {
     AddFlatCamera(Blue);
     AddMesh("Quad", Filling(), Solid(Red)).GetNode()->Add<Vanish>();
     EXPECT_TRUE(IsColor(Draw()->GetPixel(160, 90), Blue));
+}
+
+TEST_F(PassTest, ATargetThatLentItsDepthIsStillDrawnWhole) {
+    const auto small = Make<RenderTarget>(32, 32, 0), large = Make<RenderTarget>(320, 180, 24);
+    AddFlatCamera().SetTargetBuffers(small, large);
+    AddFlatCamera(Blue).SetTarget(large);
+    Draw();
+    RenderTarget::SetActive(large.Get());
+    const auto picture = Make<Texture2D>(320, 180, TextureFormat::RGBA32, false);
+    picture->ReadPixels({0, 0, 320, 180}, 0, 0);
+    RenderTarget::SetActive(nullptr);
+    EXPECT_TRUE(IsColor(picture->GetPixel(300, 170), Blue));
 }
 
 TEST_F(PassTest, ACameraWithoutAPlaceOnTheScreenDrawsNothing) {

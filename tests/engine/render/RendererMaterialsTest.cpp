@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "engine/assets/Template.h"
 #include "engine/render/Material.h"
 #include "engine/render/MeshRenderer.h"
 #include "engine/runtime/Runtime.h"
@@ -49,4 +50,20 @@ TEST(RendererMaterials, SettingTheOwnOneLeavesTheOtherSlots) {
     const Ref<Material> detailed = MakeMaterial(false);
     renderer.SetOwnMaterial(detailed);
     EXPECT_EQ(renderer.OwnMaterials(), (MeshRenderer::Materials{detailed, atmosphere}));
+}
+
+TEST(RendererMaterials, ACopiedNodeGetsMaterialsOfItsOwn) {
+    const Runtime runtime;
+    Node& node = *Node::Create("Body");
+    MeshRenderer& original = *node.Add<MeshRenderer>();
+    original.SetSharedMaterials({MakeMaterial(true), MakeMaterial(false)});
+    original.OwnMaterial()->SetMainColor({1, 0, 0, 1});
+
+    MeshRenderer& copy = *Instantiate(&node)->Get<MeshRenderer>();
+    EXPECT_EQ(copy.SharedMaterials(), original.SharedMaterials());
+    for (const Ref<Material>& material : copy.OwnMaterials())
+        material->SetMainColor({0, 0, 1, 1});
+    EXPECT_EQ(original.SharedMaterials()[0]->MainColor(), (Color{1, 0, 0, 1}));
+    EXPECT_EQ(original.SharedMaterials()[1]->MainColor(), Color::White);
+    EXPECT_EQ(copy.OwnMaterial(), copy.SharedMaterial()) << "copied once";
 }
