@@ -197,7 +197,7 @@ bool DeleteFileSafe(const std::string& path) {
 
 bool MoveFileSafe(const std::string& srcPath, const std::string& dstPath) {
     std::error_code error;
-    if (!fs::exists(srcPath, error) || fs::is_directory(dstPath, error))
+    if (!fs::is_regular_file(srcPath, error) || fs::is_directory(dstPath, error))
         return false;
     if (const fs::path folder = fs::path(dstPath).parent_path(); !folder.empty())
         fs::create_directories(folder, error);

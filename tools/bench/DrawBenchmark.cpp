@@ -124,7 +124,7 @@ void Measure() {
         }
     }
     head("one mesh");
-    for (const int segments : {18, 56, 177}) {
+    for (const int segments : {25, 79, 250}) {
         Stage stage;
         Stage::AddCameras(1);
         const Ref<Mesh> mesh = Mesh::Sphere(segments);
