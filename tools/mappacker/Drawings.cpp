@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "tools/maps/Picture.h"
+#include "tools/skymeshes/RingSizes.h"
 
 namespace Corvane::Maps {
 
@@ -155,20 +156,34 @@ void MakeFlowMaps(const fs::path& out) {
 
 void MakeRings(const fs::path& out) {
     const fs::path rings = out / "PlanetRings";
+    const auto& [saturn, uranusSize] = Meshes::Rings;  // Strip and mesh span the same radii.
     const Vector3 dim{120, 108, 94}, dense{222, 204, 172}, outerRing{196, 182, 156},
         dark{90, 82, 72};
     MakeStrip(rings / "Main/Saturn.png", 4096,
-              {{74658, dim, 0.03f},        {76000, dim, 0.10f},        {84000, dim, 0.14f},
-               {91900, dim, 0.20f},        {92050, dense, 0.72f},      {98000, dense, 0.86f},
-               {105000, dense, 0.96f},     {117400, dense, 0.94f},     {117580, dark, 0.08f},
-               {119800, dark, 0.10f},      {122050, dark, 0.08f},      {122170, outerRing, 0.62f},
-               {128000, outerRing, 0.55f}, {133400, outerRing, 0.55f}, {133430, dark, 0.02f},
-               {133750, dark, 0.02f},      {133780, outerRing, 0.52f}, {136450, outerRing, 0.48f},
-               {136600, dark, 0.25f},      {136775, dark, 0}},
+              {{float(saturn.innerKm), dim, 0.03f},
+               {76000, dim, 0.10f},
+               {84000, dim, 0.14f},
+               {91900, dim, 0.20f},
+               {92050, dense, 0.72f},
+               {98000, dense, 0.86f},
+               {105000, dense, 0.96f},
+               {117400, dense, 0.94f},
+               {117580, dark, 0.08f},
+               {119800, dark, 0.10f},
+               {122050, dark, 0.08f},
+               {122170, outerRing, 0.62f},
+               {128000, outerRing, 0.55f},
+               {133400, outerRing, 0.55f},
+               {133430, dark, 0.02f},
+               {133750, dark, 0.02f},
+               {133780, outerRing, 0.52f},
+               {136450, outerRing, 0.48f},
+               {136600, dark, 0.25f},
+               {float(saturn.outerKm), dark, 0}},
               900, 0.16f);
 
     // Nine narrow rings; radius and width in km, then opacity.
-    std::vector<RingStop> uranus{{41840, dark, 0}};
+    std::vector<RingStop> uranus{{float(uranusSize.innerKm), dark, 0}};
     const Vector3 charcoal{96, 96, 98};
     for (const auto& [radius, width, opacity] : {std::array{42234.f, 60.f, 0.3f},
                                                  {42571, 60, 0.3f},
@@ -177,10 +192,10 @@ void MakeRings(const fs::path& out) {
                                                  {47176, 60, 0.3f},
                                                  {47627, 60, 0.35f},
                                                  {48300, 70, 0.35f},
-                                                 {51060, 100, 0.9f}})
+                                                 {51060, 80, 0.9f}})
         for (const float side : {-1.f, -0.6f, 0.6f, 1.f})
             uranus.push_back({radius + side * width, charcoal, std::abs(side) < 1 ? opacity : 0});
-    uranus.push_back({51150 + 20, dark, 0});
+    uranus.push_back({float(uranusSize.outerKm), dark, 0});
     MakeStrip(rings / "Main/Uranus.png", 4096, uranus, 1e9f, 0);
 
     // Half as long as wide: its middle line lies in the middle of the picture, its end at 0.53.

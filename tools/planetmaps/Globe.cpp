@@ -38,9 +38,7 @@ float LongitudeOf(const Vector3& place) {
 LocalPlane::LocalPlane(const Vector3& centre) : centre_(centre) {
     const Vector3 pole = std::abs(centre.y) > 0.9999f ? Vector3{-1, 0, 0} : Vector3{0, 1, 0};
     north_ = (pole - centre * Vector3::Dot(pole, centre)).Normalized();
-    east_ = Vector3::Cross(centre, north_) * -1.f;
-    if (Vector3::Dot(east_, Vector3{-centre.z, 0, centre.x}) < 0)
-        east_ = -east_;
+    east_ = Vector3::Cross(centre, north_);
 }
 
 LocalPlane::Offset LocalPlane::At(const Vector3& place) const {
