@@ -1,0 +1,33 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "engine/math/Rect.h"
+
+namespace Corvane::Interface {
+
+/// A link of a text.
+struct HrefInfo {
+    int Start = 0;  // In the text without any tags.
+    int Length = 0;
+    std::string Href;
+    int StartTag = 0;                  // Place of the opening tag in the source.
+    std::vector<Engine::Rect> Frames;  // One for each drawn line, in pixels.
+};
+
+struct TagProcessingResult {
+    /// For each character of `StringWithoutNonEngineTags` whether it belongs to a style tag.
+    std::vector<bool> IsTagMapWithoutNonEngineTags;
+    std::vector<HrefInfo> Hrefs;
+    /// Without link tags; those that the text mesh draws are still in it.
+    std::u32string StringWithoutNonEngineTags;
+};
+
+/// Tells style tags and links of a text apart. Positions count code points.
+namespace TagProcessing {
+TagProcessingResult Process(std::u32string_view str);
+TagProcessingResult Process(std::string_view str);
+}  // namespace TagProcessing
+
+}  // namespace Corvane::Interface

@@ -1,0 +1,126 @@
+#pragma once
+
+#include <functional>
+#include <map>
+#include <utility>
+#include <vector>
+
+#include "ui/toolkit/controls/Control.h"
+#include "ui/toolkit/widgets/IListControl.h"
+
+namespace Corvane::Interface {
+
+class ClippingPanel;
+
+/// A scrolling list of sections with sticky headers. Derive from it and override what
+/// `IListControl` asks; only rows in view exist. Whoever changes the content resets the list.
+///
+/// Lengths are points along the scroll axis. Position 0 shows the start of the content, at the top
+/// or at the left. Rows are cut at the list's rectangle by its `ClippingPanel`.
+class ListControl : public Control, public IListControl {
+    ENGINE_CLASS(ListControl)
+
+public:
+    using Key = std::pair<int, int>;  // Section, index
+
+    /// 1: vertical, 0: horizontal.
+    int Dimension = 1;
+    /// Rows lie at whole pixels.
+    bool useWholePixelDisplacement = false;
+    /// Flings end with a row at the start edge.
+    bool discreteMagnet = true;
+    /// Kept free at the start and at the end.
+    float minInset = 0;
+    float maxInset = 0;
+    /// A fling coasts its speed divided by this.
+    float scrollFriction = 2;
+    /// Made at the first layout when the template has none.
+    Engine::Ref<ClippingPanel> clippingPanel;
+
+    // --- Content. One section without rows, until it is overridden. ---
+
+    int SectionCount() override { return 1; }
+    int ItemCount(int /*section*/) override { return 0; }
+    Control* CreateHeader(int /*section*/) override { return nullptr; }
+    Control* CreateItem(int /*section*/, int /*index*/) override { return nullptr; }
+    bool WillHeaderDestroy(Control* /*ctrl*/, int /*section*/) override { return true; }
+    bool WillItemDestroy(Control* /*ctrl*/, int /*section*/, int /*index*/) override {
+        return true;
+    }
+    float GetHeaderSpace(int /*section*/) override { return 0; }
+    float GetItemSpace(int /*section*/, int /*index*/) override { return 0; }
+    void OnItemClick(int /*section*/, int /*index*/) override {}
+    void OnHeaderClick(int /*section*/) override {}
+    void OnBesideClick() override {}
+
+    /// Where a fling at the present speed ends.
+    virtual float TargetPos(bool discrete);
+    /// Everything from that row on is made anew in the next layout.
+    virtual void ResetContent(int fromSection, int fromItem);
+    virtual void ResetContent();
+    /// Only sizes and counts have changed: rows in view stay.
+    void SimpleResetContent() { totalSpace = 0; }
+
+    // --- Scrolling ---
+
+    void ScrollToPos(float newPos, bool animated, bool discrete);
+    void ScrollBySpace(float space, bool discrete);
+    /// The row comes to lie below its header.
+    void ScrollToItem(int section, int index, bool animated);
+    void StopScrolling();
+
+    // --- Questions ---
+
+    float ScrollPosition() const { return scrollPosition; }
+    float TotalSpace() const { return totalSpace; }
+    /// The length in which the content shows.
+    float InsetedSize() const;
+    bool CanScrollContent() const { return totalSpace > InsetedSize(); }
+    /// An entry is empty where the source gave none.
+    const std::map<Key, Engine::Ref<Control>>& VisibleItems() const { return visibleItems; }
+    /// (0, 0) when there is none.
+    Key FirstVisibleItem() const;
+    /// Null when it isn't in view.
+    Control* GetItem(int section, int index) const;
+    void UpdateVisibleItems(const std::function<void(Control&, Key)>& action);
+    bool IsLastItemInSection(int section, int index);
+
+    void OnFrame() override;
+    void OnClick(Engine::Vector2 pos) override;
+    void OnMove(Engine::Vector2 pos, Engine::Vector2 deltaPos) override;
+    void OnSlide(Engine::Vector2 pos, Engine::Vector2 deltaPos, float deltaTime) override;
+    void OnWheel(float deltaY) override;
+    bool IsScrollable() override { return true; }
+    bool HasVerticalRespond() override { return Dimension == 1; }
+    bool HasHorizontalRespond() override { return Dimension == 0; }
+    bool ScrollMousePriority() override;
+    void OnLayout() override;
+
+protected:
+    void OnDisableImplCorvane() override;
+
+    void CalculateOffsets();
+    /// From the start edge to the header, before the inset.
+    float HeaderPos(int s) const;
+    float ClampPos(float pos) const;
+    /// Where a discrete fling may end.
+    std::vector<float> listOffsets() const;
+    /// A glide starts here and now.
+    void SaveReleaseState();
+
+    float scrollPosition = 0;
+    float scrollSpeed = 0;  // Points a second, when the glide or the last drag began.
+    float targetPosition = 0;
+    float releasePosition = 0;
+    float releaseTime = 0;  // Start of the glide; 0: there is none.
+    float totalSpace = 0;   // 0: the offsets aren't known.
+
+    std::map<int, Engine::Ref<Control>> visibleHeaders;
+    std::map<Key, Engine::Ref<Control>> visibleItems;
+    std::vector<float> headerSpaces;
+    std::vector<float> headerOffsets;
+    std::vector<std::vector<float>> itemSpaces;
+    std::vector<std::vector<float>> itemOffsets;
+};
+
+}  // namespace Corvane::Interface
