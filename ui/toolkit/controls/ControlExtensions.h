@@ -1,0 +1,29 @@
+#pragma once
+
+#include <string_view>
+
+#include "engine/scene/Node.h"
+#include "ui/toolkit/controls/Control.h"
+
+/// Finds what lies below a control by the names of the nodes.
+namespace Corvane::Interface::ControlExtensions {
+
+/// The first node of that name, level by level; null when there is none.
+Engine::Node* FindByLevel(const Engine::Node& node, std::string_view name);
+
+/// "Name" or "A/B" below the control's node. Null when the node or its component is missing;
+/// `canBeMissing` is for readers only.
+template <class T>
+T* GetChild(const Control& control, std::string_view childName, bool /*canBeMissing*/ = false) {
+    const Engine::Node* node = control.GetNode()->Find(childName);
+    return node ? node->Get<T>() : nullptr;
+}
+
+/// Null also when the first node of that name, level by level, has no such component.
+template <class T>
+T* GetChildRecursively(const Control& control, std::string_view childName) {
+    const Engine::Node* node = FindByLevel(*control.GetNode(), childName);
+    return node ? node->Get<T>() : nullptr;
+}
+
+}  // namespace Corvane::Interface::ControlExtensions
