@@ -1,0 +1,24 @@
+#pragma once
+
+#include <string>
+
+#include "ui/toolkit/controls/Control.h"
+#include "ui/toolkit/drawing/SpriteText.h"
+
+namespace Corvane::Interface {
+
+/// A small badge with a caption, the child "Text".
+class Bubble : public Control {
+    ENGINE_CLASS(Bubble)
+
+public:
+    std::string Text() const;
+    void SetText(const std::string& text);
+
+    void OnCreate() override;
+
+private:
+    Engine::Ref<SpriteText> text_;
+};
+
+}  // namespace Corvane::Interface
