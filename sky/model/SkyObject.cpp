@@ -2,6 +2,7 @@
 
 #include <cmath>
 #include <limits>
+#include <mutex>
 
 #include "astronomy/time/TimeUtils.h"
 #include "engine/render/Texture2D.h"
@@ -34,10 +35,37 @@ struct Steps {
     double span;
 };
 
+/// Objects are also made by threads that load catalogues.
+struct Numbers {
+    std::mutex lock;
+    int32_t next = 0;
+    std::vector<int32_t> returned;
+
+    static Numbers& All() {
+        static Numbers& numbers = *new Numbers;  // outlives every object
+        return numbers;
+    }
+    int32_t Take() {
+        const std::lock_guard guard(lock);
+        if (returned.empty())
+            return next++;
+        const int32_t number = returned.back();
+        returned.pop_back();
+        return number;
+    }
+    void Return(int32_t number) {
+        const std::lock_guard guard(lock);
+        returned.push_back(number);
+    }
+};
+
 }  // namespace
 
-SkyObject::SkyObject() = default;
-SkyObject::~SkyObject() = default;
+SkyObject::SkyObject() : number(Numbers::All().Take()) {}
+
+SkyObject::~SkyObject() {
+    Numbers::All().Return(number);
+}
 
 bool SkyObject::IsEqualTo(const SkyObject* other) const {
     return other && other->id == id && other->type() == type();

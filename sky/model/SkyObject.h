@@ -27,6 +27,9 @@ public:
     SkyObject(const SkyObject&) = delete;
     SkyObject& operator=(const SkyObject&) = delete;
 
+    /// Dense, from 0: a place in tables that hold something for each object. The numbers of
+    /// destroyed objects are given out again.
+    const int32_t number;
     int32_t id = 0;  // within its kind
     std::string name;
     MathLib::Vector3D realPosition;  // true scale, the Sun in the origin
