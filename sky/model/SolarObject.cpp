@@ -91,11 +91,18 @@ void SolarObject::ResetGlobalMultiplier(bool orreryOn) {
     targetFakeGlobalScale_ = orreryOn ? TargetGlobalScale(TimeManager::Instance().JD()) : now;
 }
 
+float& SolarObject::MainFakeGlobalScale() {
+    static float scale = 1;
+    static const bool cleared = (Engine::Application::OnReset([] { scale = 1; }), true);
+    static_cast<void>(cleared);
+    return scale;
+}
+
 float SolarObject::TargetGlobalScale(double JD) {
     if (type() != SkyObjectType::Planet)
         return 1;
     if (!IsMoon)
-        return MainFakeGlobalScale;
+        return MainFakeGlobalScale();
     auto* selected = dynamic_cast<SolarObject*>(SkyCoreBase::SelectedObject());
     if (!selected)
         return 0;

@@ -47,7 +47,8 @@ public:
     /// Prepares the next animation: only moons around the selected planet keep their orbits.
     void ResetGlobalMultiplier(bool orreryOn);
     float currentRadiusScale = 1, currentOrbitScale = 1;
-    static constexpr float MainFakeGlobalScale = 1;
+    /// Of the planet whose system is shown; the scene core sets it, and the layer's end makes it 1.
+    static float& MainFakeGlobalScale();
 
     // Drawing
 

@@ -1,0 +1,52 @@
+#pragma once
+
+namespace Corvane::Kelvara2 {
+
+/// Kinds of astronomical events. Files name their numbers.
+enum class EventType {
+    Custom = 0,
+    Rise = 1,
+    Set = 2,
+    Culmination = 3,
+    NewMoon = 4,
+    FullMoon = 5,
+    IridiumFlare = 6,
+    AboveHorizon = 7,
+    MeteorShower = 8,
+    Equinox = 9,
+    Solstice = 10,
+    LunarEclipse = 11,
+    PartialLunarEclipse = 12,
+    PenumbralLunarEclipse = 13,
+    AnnularSolarEclipse = 14,
+    HybridSolarEclipse = 15,
+    TotalSolarEclipse = 16,
+    Occultation = 17,
+    Opposition = 18,
+    ClosestApproach = 19,
+    Passes = 20,
+    NEW_ADDED_EVENTS = 21,
+    SolarEclipse = 22,
+    AstronautBirthday = 23,
+    AstronomerBirthday = 24,
+    Anniversary = 25,
+    Perihelion = 26,
+    Conjunction = 27,
+    Elongation = 28,
+    InternationalAstronomyHolidays = 29,
+    FirstQuarterMoon = 30,
+    LastQuarterMoon = 31,
+    MoonAtApogee = 32,
+    MoonAtPerigee = 33,
+    SpacecraftLaunch = 34,
+    OrbitInsertion = 35,
+    SpacecraftFlyby = 36,
+    SpacecraftLanding = 37,
+    SpacecraftLastContact = 38,
+    SpacecraftFailure = 39,
+    NewInvestigationDone = 40,
+    Discovery = 41,
+    NewPhotoReleased = 42,
+};
+
+}  // namespace Corvane::Kelvara2
