@@ -9,6 +9,7 @@
 #include "sky/model/SkyUtils.h"
 #include "sky/model/SolarObject.h"
 #include "sky/model/TimeManager.h"
+#include "sky/render/lines/SolarTrajectoryObject.h"
 
 namespace Corvane::Sky {
 
@@ -20,6 +21,7 @@ SkyStandIn::SkyStandIn(double latitude, double longitude)
     : SkyStandIn(MathEx::LonLatDegToDecart(longitude, latitude)) {}
 
 SkyStandIn::SkyStandIn(const Vector3D& place) : place_(place) {
+    InstallTrajectoryHooks();
     SkyCoreBase& core = SkyCoreBase::Instance();
     const auto now = [] { return TimeManager::Instance().JD(); };
     hooks_.push_back(core.GetNavigatorPosition.Add([=, this] { return Position(now()); }));
