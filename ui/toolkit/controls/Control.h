@@ -38,6 +38,8 @@ class Control : public Engine::Component {
     ENGINE_CLASS(Control)
 
 public:
+    Control();
+
     // --- What templates and code set; lengths in points ---
 
     std::array<anchor, 2> Anchor = {anchor::CENTER, anchor::CENTER};

@@ -1,0 +1,565 @@
+#include "ui/toolkit/controls/MouseManager.h"
+
+#include <algorithm>
+#include <array>
+#include <cmath>
+#include <map>
+#include <optional>
+#include <unordered_map>
+#include <unordered_set>
+#include <vector>
+
+#include "engine/core/Log.h"
+#include "engine/input/Input.h"
+#include "engine/runtime/Application.h"
+#include "engine/runtime/Time.h"
+#include "engine/scene/Layers.h"
+#include "engine/scene/Node.h"
+#include "foundation/Device.h"
+#include "ui/toolkit/widgets/ClippingPanel.h"
+
+namespace Corvane::Interface::MouseManager {
+
+using Engine::Node;
+using Engine::Ref;
+using Engine::Vector2;
+
+namespace {
+
+constexpr float AxisSpeed = 50;          // Pixels a frame when a stick is held all the way
+constexpr float LeastVisibleAlpha = 0.5f;  // Controls fainter than this aren't hit.
+
+/// The last two of a gesture; older ones are dropped.
+template <class T>
+class Samples {
+public:
+    void Add(const T& sample) {
+        if (count_ == 2)
+            items_[0] = items_[1];
+        else
+            ++count_;
+        items_[count_ - 1] = sample;
+    }
+    void Clear() { count_ = 0; }
+    int Count() const { return count_; }
+    const T& operator[](int i) const { return items_[i]; }
+    const T& Newest() const { return items_[count_ - 1]; }
+
+private:
+    std::array<T, 2> items_{};
+    int count_ = 0;
+};
+
+/// In the order of their registration, found by their object's number.
+class Registered {
+public:
+    void Add(Control* control) {
+        if (places_.try_emplace(control->InstanceId(), next_).second)
+            controls_.emplace(next_++, control);
+    }
+    void Remove(const Control* control) {
+        const auto place = places_.find(control->InstanceId());
+        if (place == places_.end())
+            return;
+        controls_.erase(place->second);
+        places_.erase(place);
+    }
+    void Clear() {
+        controls_.clear();
+        places_.clear();
+    }
+    auto begin() const { return controls_.begin(); }
+    auto end() const { return controls_.end(); }
+
+private:
+    std::map<int64_t, Ref<Control>> controls_;
+    std::unordered_map<int32_t, int64_t> places_;
+    int64_t next_ = 0;
+};
+
+struct State {
+    Registered controls;
+    std::vector<Ref<ClippingPanel>> panels;
+
+    Ref<Control> current;
+    Ref<Control> scrolled;
+    Ref<Control> verticalResponder;
+    Ref<Control> horizontalResponder;
+    Ref<Control> focus;
+
+    Samples<Vector2> mousePos;
+    Samples<Fingers> mousePos2;
+    Vector2 beginPos;
+    float maxMoveDistance = 0;
+    bool clickEnabled = true;
+    int previousTouchCount = 0;
+    Vector2 previousDirection;
+    float lastActivityTime = 0;
+    bool active = true;
+};
+
+State& Current() {
+    static State state;
+    [[maybe_unused]] static const bool reset = [] {
+        Engine::Application::OnReset([] { state = State(); });
+        return true;
+    }();
+    return state;
+}
+
+bool IsZero(Vector2 v) {
+    return v.x == 0 && v.y == 0;
+}
+
+bool IsBelow(const Node* node, const Node* ancestor) {
+    while (node && node != ancestor)
+        node = node->Parent();
+    return node != nullptr;
+}
+
+// A control whose operation fails must not hold up the gesture of all others.
+template <class Call>
+void Tell(const Ref<Control>& control, const char* operation, Call&& call) {
+    if (!control)
+        return;
+    try {
+        call(*control);
+    } catch (...) {
+        Engine::Log::CurrentException(control->GetNode()->Path() + ": " + operation);
+    }
+}
+
+void Begin(const Ref<Control>& control, Vector2 pos) {
+    Tell(control, "OnBegin", [&](Control& c) { c.OnBegin(pos); });
+}
+
+void End(const Ref<Control>& control) {
+    Tell(control, "OnEnd", [](Control& c) { c.OnEnd(); });
+}
+
+/// The gesture goes over from the pressed control to one that takes drags.
+void HandOver(const Ref<Control>& taker, Vector2 pos) {
+    State& state = Current();
+    const Ref<Control> next = taker;  // It may be one of the state's own.
+    End(state.current);
+    state.current = next;
+    Begin(state.current, pos);
+    SetFocus(next.Get());
+}
+
+void Move(const Ref<Control>& taker, Vector2 pos, Vector2 deltaPos, float moveDistance) {
+    State& state = Current();
+    Tell(taker, "OnMove", [&](Control& c) { c.OnMove(pos, deltaPos); });
+    if (taker && state.current && taker != state.current &&
+        moveDistance >= state.current->ClickLimit())
+        HandOver(taker, pos);
+}
+
+void Slide(const Ref<Control>& taker, Vector2 pos, Vector2 deltaPos, float deltaTime) {
+    Tell(taker, "OnSlide", [&](Control& c) { c.OnSlide(pos, deltaPos, deltaTime); });
+}
+
+bool IsMoreVertical(Vector2 way) {
+    return std::abs(way.y) > std::abs(way.x);
+}
+
+bool IsMoreHorizontal(Vector2 way) {
+    return std::abs(way.y) < std::abs(way.x);
+}
+
+// --- Hit test ---
+
+/// For each layer whether a point is inside one of its clipping panels; none: it has no panels.
+using LayerVerdicts = std::array<std::optional<bool>, 32>;
+
+LayerVerdicts TestLayers(Vector2 pos) {
+    LayerVerdicts verdicts;
+    for (const Ref<ClippingPanel>& panel : Current().panels) {
+        const int layer = panel ? Engine::Layers::Number(panel->layerName) : -1;
+        if (layer < 0)
+            continue;
+        std::optional<bool>& verdict = verdicts[layer];
+        verdict = verdict.value_or(false) ||
+                  (panel->GetNode()->ActiveInHierarchy() && panel->HitTest(pos));
+    }
+    return verdicts;
+}
+
+std::vector<Control*> FindCandidates(Vector2 pos) {
+    const LayerVerdicts layers = TestLayers(pos);
+    std::vector<Control*> candidates;
+    for (const auto& [place, control] : Current().controls) {
+        if (control && control->MouseControl() && control->finalAlpha >= LeastVisibleAlpha &&
+            control->GetNode()->ActiveInHierarchy() &&
+            layers[control->GetNode()->Layer()].value_or(true) && control->HitTest(pos))
+            candidates.push_back(control.Get());
+    }
+    return candidates;
+}
+
+void DropAncestors(std::vector<Control*>& candidates) {
+    std::unordered_set<const Node*> ancestors;
+    for (const Control* candidate : candidates) {
+        const Node* node = candidate->GetNode()->Parent();
+        while (node && ancestors.insert(node).second)
+            node = node->Parent();
+    }
+    std::erase_if(candidates, [&](const Control* c) { return ancestors.contains(c->GetNode()); });
+}
+
+Control* FindNearest(const std::vector<Control*>& candidates) {
+    Control* nearest = nullptr;
+    float nearestZ = 0;
+    for (Control* candidate : candidates) {
+        const float z = candidate->GetNode()->Position().z;
+        if (nearest && z >= nearestZ)
+            continue;
+        nearest = candidate;
+        nearestZ = z;
+    }
+    return nearest;
+}
+
+/// The control itself, or the first scrollable one around it. A node without a control ends the
+/// search.
+Control* FindScrolled(Control* current) {
+    if (current->IsScrollable())
+        return current;
+    for (Control* c = current->parent(); c; c = c->parent()) {
+        if (c->MouseControl() && c->IsScrollable())
+            return c;
+    }
+    return current;
+}
+
+void FindResponders(const Control* current) {
+    State& state = Current();
+    for (const Node* node = current->GetNode()->Parent(); node; node = node->Parent()) {
+        Control* control = Control::GetComponent(node);
+        if (!control || !control->MouseControl())
+            continue;
+        if (!state.verticalResponder && control->HasVerticalRespond())
+            state.verticalResponder = control;
+        if (!state.horizontalResponder && control->HasHorizontalRespond())
+            state.horizontalResponder = control;
+    }
+}
+
+// --- Steps of a frame ---
+
+bool IsAnythingUsed() {
+    return Engine::Input::TouchCount() > 0 || Engine::Input::Button(0) ||
+           Engine::Input::Button(1) || Engine::Input::AnyKeyDown() || Engine::Input::AnyKey();
+}
+
+/// A stick drags like a finger that was pressed in the corner of the screen. False: nothing to do.
+bool DragByAxes() {
+    State& state = Current();
+    const Vector2 axes = {Engine::Input::RawAxis("Horizontal"), Engine::Input::RawAxis("Vertical")};
+    if (!IsZero(axes)) {
+        if (IsZero(state.previousDirection)) {
+            OnBegin({});
+            state.previousDirection = axes;
+        }
+        const Vector2 way = axes * AxisSpeed;
+        OnMove({}, way, std::max(state.maxMoveDistance, way.Length()));
+        return true;
+    }
+    if (IsZero(state.previousDirection))
+        return false;
+    state.previousDirection = {};
+    MouseEnd();
+    return true;
+}
+
+void UpdateOneFinger() {
+    State& state = Current();
+    state.mousePos2.Clear();
+    const Vector2 pos = Engine::Input::PointerPosition();
+    state.mousePos.Add(pos);
+    if (state.mousePos.Count() == 1 && state.previousTouchCount == 0) {
+        OnBegin(pos);
+        state.previousTouchCount = 1;
+        state.clickEnabled = true;
+    }
+    if (state.mousePos.Count() == 2 && !(pos == state.mousePos[0])) {
+        const Vector2 way = pos - state.mousePos[0];
+        if (Engine::Input::Button(0)) {
+            const float distance = std::max((pos - state.beginPos).Length(), way.Length());
+            state.maxMoveDistance = std::max(state.maxMoveDistance, distance);
+            OnMove(pos, way, distance);
+        } else {
+            OnMoveRight(pos, way);
+        }
+        state.previousTouchCount = 1;
+    }
+    if (Engine::Input::TouchCount() > 0 && Device::IsTouchPressureSupported()) {
+        const Engine::Touch& touch = Engine::Input::GetTouch(0);
+        On3dTouch(pos, touch.Pressure, touch.MaxPressure);
+    }
+}
+
+void UpdateTwoFingers() {
+    State& state = Current();
+    state.mousePos.Clear();
+    state.clickEnabled = false;
+    const Engine::Touch touches[] = {Engine::Input::GetTouch(0), Engine::Input::GetTouch(1)};
+    const Fingers pos = {touches[0].Position, touches[1].Position};
+    const bool isFirst = state.mousePos2.Count() == 0;
+    const Fingers previous = isFirst ? pos : state.mousePos2.Newest();
+    state.mousePos2.Add(pos);
+    if (isFirst && state.previousTouchCount == 0)
+        OnBegin((pos[0] + pos[1]) / 2);
+
+    const Fingers ways = isFirst
+                             ? Fingers{touches[0].DeltaPosition, touches[1].DeltaPosition}
+                             : Fingers{pos[0] - previous[0], pos[1] - previous[1]};
+    const float time = std::max(touches[0].DeltaTime, touches[1].DeltaTime);
+    const auto either = [&](Engine::TouchPhase phase) {
+        return touches[0].Phase == phase || touches[1].Phase == phase;
+    };
+    if (!IsZero(ways[0]) || !IsZero(ways[1])) {
+        if (either(Engine::TouchPhase::Moved))
+            OnMove2(pos, ways);
+        if (time > 0 && either(Engine::TouchPhase::Ended))
+            OnSlide2(pos, {ways[0] / time, ways[1] / time});
+    }
+    state.previousTouchCount = 2;
+}
+
+}  // namespace
+
+void Update() {
+    State& state = Current();
+    if (!state.active)
+        return;
+    if (IsAnythingUsed())
+        state.lastActivityTime = float(Engine::Time::RealSinceStart());
+    else if (DragByAxes())
+        return;
+    if (!Engine::Input::Button(0) && !Engine::Input::Button(1))
+        MouseEnd();
+    else if (Engine::Input::TouchCount() < 2)
+        UpdateOneFinger();
+    else if (Engine::Input::TouchCount() == 2)
+        UpdateTwoFingers();
+}
+
+// --- Registration ---
+
+void Register(Control* control) {
+    Current().controls.Add(control);
+}
+
+void Unregister(Control* control) {
+    State& state = Current();
+    state.controls.Remove(control);
+    if (state.current == control)
+        state.current = nullptr;
+    if (state.scrolled == control)
+        state.scrolled = nullptr;
+    if (state.focus == control)
+        SetFocus(nullptr);
+}
+
+void UnregisterAll() {
+    Current().controls.Clear();
+    Current().current = nullptr;
+}
+
+void RegisterPanel(ClippingPanel* panel) {
+    auto& panels = Current().panels;
+    if (std::find(panels.begin(), panels.end(), panel) == panels.end())
+        panels.push_back(panel);
+}
+
+void UnregisterPanel(ClippingPanel* panel) {
+    std::erase_if(Current().panels,
+                  [&](const Ref<ClippingPanel>& p) { return !p || p == panel; });
+}
+
+Control* CurrentControl() {
+    return Current().current.Get();
+}
+
+Control* ScrolledControl() {
+    return Current().scrolled.Get();
+}
+
+Control* FocusControl() {
+    return Current().focus.Get();
+}
+
+void SetFocus(Control* control) {
+    State& state = Current();
+    const Ref<Control> old = state.focus;
+    if (old && !(control && IsBelow(control->GetNode(), old->GetNode())))
+        Tell(old, "OnLoseFocus", [](Control& c) { c.OnLoseFocus(); });
+    state.focus = control;
+}
+
+float LastActivityTime() {
+    return Current().lastActivityTime;
+}
+
+bool Active() {
+    return Current().active;
+}
+
+void SetActive(bool active) {
+    Current().active = active;
+    if (!active)
+        OnEnd();
+}
+
+void ResetVerticalResponder() {
+    if (Current().current && Current().current == Current().verticalResponder)
+        OnEnd();
+}
+
+void ResetHorizontalResponder() {
+    if (Current().current && Current().current == Current().horizontalResponder)
+        OnEnd();
+}
+
+Vector2 Track() {
+    const State& state = Current();
+    if (Engine::Input::TouchCount() != 1 || state.mousePos.Count() != 2)
+        return {};
+    return state.mousePos.Newest() - state.beginPos;
+}
+
+// --- Steps of a gesture ---
+
+void HitTest(Vector2 pos) {
+    State& state = Current();
+    state.current = nullptr;
+    state.scrolled = nullptr;
+    state.verticalResponder = nullptr;
+    state.horizontalResponder = nullptr;
+    std::vector<Control*> candidates = FindCandidates(pos);
+    DropAncestors(candidates);
+    Control* nearest = FindNearest(candidates);
+    if (!nearest)
+        return;
+    state.current = nearest;
+    state.scrolled = FindScrolled(nearest);
+    FindResponders(nearest);
+    if (state.scrolled->ScrollMousePriority())
+        state.current = state.scrolled;
+}
+
+void OnBegin(Vector2 pos) {
+    State& state = Current();
+    state.beginPos = pos;
+    state.maxMoveDistance = 0;
+    HitTest(pos);
+    if (!state.current)
+        return;
+    SetFocus(state.current.Get());
+    Begin(state.current, pos);
+}
+
+void OnMove(Vector2 pos, Vector2 deltaPos, float moveDistance) {
+    State& state = Current();
+    if (state.verticalResponder && IsMoreVertical(deltaPos)) {
+        Move(Ref(state.verticalResponder), pos, deltaPos, moveDistance);
+        state.horizontalResponder = nullptr;
+        state.scrolled = nullptr;
+    } else if (state.horizontalResponder && IsMoreHorizontal(deltaPos)) {
+        Move(Ref(state.horizontalResponder), pos, deltaPos, moveDistance);
+        state.verticalResponder = nullptr;
+        state.scrolled = nullptr;
+    } else {
+        Move(Ref(state.scrolled), pos, deltaPos, moveDistance);
+    }
+}
+
+void OnMoveRight(Vector2 pos, Vector2 deltaPos) {
+    Tell(Ref(Current().scrolled), "OnMoveRight",
+         [&](Control& c) { c.OnMoveRight(pos, deltaPos); });
+}
+
+void OnMove2(const Fingers& pos, const Fingers& deltaPos) {
+    Tell(Ref(Current().current), "OnMove2", [&](Control& c) { c.OnMove2(pos, deltaPos); });
+}
+
+void OnClick(Vector2 pos, float clickDistance) {
+    const Ref<Control> current = Current().current;
+    if (current && clickDistance < current->ClickLimit())
+        Tell(current, "OnClick", [&](Control& c) { c.OnClick(pos); });
+}
+
+void OnSlide(Vector2 pos, Vector2 deltaPos, float deltaTime) {
+    State& state = Current();
+    // True: it took the fling, and the gesture if it was somebody else's.
+    const auto respond = [&](const Ref<Control> responder, bool isItsDirection) {
+        if (!responder || (responder != state.current && !isItsDirection))
+            return false;
+        Slide(responder, pos, deltaPos, deltaTime);
+        if (responder && state.current && responder != state.current)
+            HandOver(responder, pos);
+        return true;
+    };
+    if (respond(state.verticalResponder, IsMoreVertical(deltaPos))) {
+        state.horizontalResponder = nullptr;
+        state.scrolled = nullptr;
+    } else if (respond(state.horizontalResponder, IsMoreHorizontal(deltaPos))) {
+        state.verticalResponder = nullptr;
+        state.scrolled = nullptr;
+    } else if (const Ref<Control> scrolled = state.scrolled) {
+        Slide(scrolled, pos, deltaPos, deltaTime);
+        if (scrolled && scrolled != state.current)
+            HandOver(scrolled, pos);
+    }
+}
+
+void OnSlide2(const Fingers& pos, const Fingers& speed) {
+    Tell(Ref(Current().current), "OnSlide2", [&](Control& c) { c.OnSlide2(pos, speed); });
+}
+
+void On3dTouch(Vector2 pos, float pressure, float maxPressure) {
+    Tell(Ref(Current().current), "On3DTouch",
+         [&](Control& c) { c.On3DTouch(pos, pressure, maxPressure); });
+}
+
+void OnWheel(float wheel) {
+    State& state = Current();
+    const Ref<Control> scrolled = state.scrolled;
+    if (!scrolled)
+        return;
+    Tell(scrolled, "OnWheel", [&](Control& c) { c.OnWheel(wheel); });
+    state.current = scrolled;
+    SetFocus(scrolled.Get());
+}
+
+void OnEnd() {
+    State& state = Current();
+    End(Ref(state.current));
+    state.current = nullptr;
+    state.scrolled = nullptr;
+    state.verticalResponder = nullptr;
+    state.horizontalResponder = nullptr;
+}
+
+void MouseEnd() {
+    State& state = Current();
+    if (Engine::Input::TouchCount() <= 1 && state.mousePos.Count() > 0) {
+        // Copies: a handler may start something new.
+        const Samples<Vector2> positions = state.mousePos;
+        const Vector2 begin = state.beginPos;
+        const bool moved = positions.Count() == 2;
+        const Vector2 way = moved ? positions[1] - positions[0] : Vector2{};
+        const float distance = moved ? std::max((begin - positions[1]).Length(), way.Length()) : 0;
+        if (state.clickEnabled && state.previousTouchCount == 1)
+            OnClick(begin, std::max(distance, state.maxMoveDistance));
+        if (moved)
+            OnSlide(positions[1], way, Engine::Time::Delta());
+    }
+    OnEnd();
+    state.previousTouchCount = 0;
+    state.mousePos.Clear();
+    state.mousePos2.Clear();
+}
+
+}  // namespace Corvane::Interface::MouseManager
