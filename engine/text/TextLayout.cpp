@@ -270,6 +270,7 @@ private:
         float widest = 0;
         for (const Line& line : lines_)
             widest = std::max(widest, line.width);
+        tables_.width = widest;
         tables_.lineHeight = font_.LineHeight(style_.FontSize);
         tables_.lineCount = static_cast<int>(lines_.size());
         tables_.size.x =
@@ -363,6 +364,7 @@ TextLayout::TextLayout(std::u32string_view text, const TextStyle& style) {
                       std::vector<bool>(text.size() + 1),
                       {},
                       {},
+                      0,
                       0,
                       0};
         known = {std::u32string(text), style, std::make_shared<const Tables>(std::move(tables))};

@@ -40,6 +40,8 @@ public:
     /// The fixed width and height where they are set; else the widest line, rounded up to whole
     /// pixels, and `Height`.
     Vector2 Size() const { return tables_->size; }
+    /// Of the widest line, as it is.
+    float Width() const { return tables_->width; }
     /// Lines × line height.
     float Height() const { return static_cast<float>(LineCount()) * LineHeight(); }
     float LineHeight() const { return tables_->lineHeight; }
@@ -72,6 +74,7 @@ private:
         std::vector<bool> tags;
         std::vector<PlacedGlyph> glyphs;
         Vector2 size;
+        float width = 0;
         float lineHeight = 0;
         int lineCount = 0;
     };

@@ -9,6 +9,7 @@
 #include "ui/toolkit/drawing/Colored.h"
 #include "ui/toolkit/drawing/SpriteFontDefinition.h"
 #include "ui/toolkit/drawing/TagProcessing.h"
+#include "ui/toolkit/drawing/TextFitting.h"
 
 namespace Corvane::Interface {
 
@@ -32,7 +33,8 @@ struct OpenHrefEventsArg {
 /// links can be clicked.
 ///
 /// `SetText` draws at once, with the size that the last layout gave the control; the next layout
-/// puts it right. Fields that are written plainly count from the next change of text or size on.
+/// puts it right. Fields that are written plainly count from the next change of text or size on,
+/// `MarkForLayout` brings it about.
 class SpriteText : public Colored {
     ENGINE_CLASS(SpriteText)
 
@@ -78,7 +80,7 @@ public:
 
     Interface::HorizontalAlignment HorizontalAlignment() const { return horizontalAlignment_; }
     void SetHorizontalAlignment(Interface::HorizontalAlignment alignment);
-    void SetAnchor(anchor x, anchor y);
+    void SetAnchor(const std::array<anchor, 2>& anchors);
     const Engine::Ref<SpriteFontDefinition>& Font() const { return font_; }
     void SetFont(Engine::Ref<SpriteFontDefinition> font);
     void SetColor(const Engine::Color& newColor);
@@ -136,8 +138,26 @@ protected:
     void ProcessString2(const std::string& str);
 
 private:
+    /// Changes the size in use unless it would go below the smallest one.
+    void ResetCharacterSize();
+    void UseFont();
+    void PlaceMesh();
+    /// Pixels that the control has for the text.
+    TextRoom Room() const;
+    /// Measured heights times this are those of the text mesh.
+    float LineFactor();
+    void ProcessSimple(const std::string& str);
+    void ProcessFitting(const std::string& str);
+    /// The text is measured at ever smaller sizes until it fits.
+    void ShrinkToFit(const std::u32string& text, const TextRoom& room);
+    void FindHrefFrames(const FittedText& fitted, const Engine::TextLayout& drawn);
+    void HrefHitTest(Engine::Vector2 pos);
+    /// From the upper left corner of the drawn text, y downwards.
+    Engine::Vector2 ScreenToLocal(Engine::Vector2 pos) const;
+
     std::string text_ = "Hello World";
-    std::string oldText_;  // As last processed.
+    std::string oldText_;         // As last processed
+    bool isTemplateText_ = true;  // Nobody has set one yet.
     std::string displayString_;
     Engine::Ref<SpriteFontDefinition> font_;
     Interface::HorizontalAlignment horizontalAlignment_ = Interface::HorizontalAlignment::Left;
@@ -149,14 +169,17 @@ private:
     float expectedHeight_ = 0;
     float realTextWidth_ = 0;
     float realTextHeight_ = 0;
+    Engine::Vector2 drawnSize_;  // Pixels
     std::vector<HrefInfo> hrefs_;
     bool explicitAlpha_ = false;  // The material has "_Alpha".
     bool stringContentChanged_ = true;
     bool textNeedsLayout_ = false;
-    Engine::Vector2 prevSize_;  // Points
+    Engine::Vector2 prevSize_;  // Of the control at the last layout of the text, in points
+    float prevPixelScale_ = 0;
     std::string tabSpaces_ = "\t";
     Engine::Ref<Engine::Node> textMeshSceneObject_;
     Engine::Ref<Engine::TextMesh> textMesh_;
+    Engine::Vector2 meshPlace_;
 };
 
 }  // namespace Corvane::Interface

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <string>
+#include <string_view>
 #include <vector>
 
 #include "engine/math/Rect.h"
@@ -12,8 +13,13 @@ struct HrefInfo {
     int Start = 0;  // In the text without any tags.
     int Length = 0;
     std::string Href;
-    int StartTag = 0;                  // Place of the opening tag in the source.
-    std::vector<Engine::Rect> Frames;  // One for each drawn line, in pixels.
+    int StartTag = 0;  // Place of the opening tag in the source.
+    /// One for each drawn line, in pixels from the upper left corner of the text, y downwards.
+    std::vector<Engine::Rect> Frames;
+
+    // The same characters in the text that still has its style tags.
+    int First = 0;
+    int End = 0;
 };
 
 struct TagProcessingResult {
@@ -24,7 +30,8 @@ struct TagProcessingResult {
     std::u32string StringWithoutNonEngineTags;
 };
 
-/// Tells style tags and links of a text apart. Positions count code points.
+/// Tells links and style tags of a text apart. A link is `<a href="TARGET">words</a>`; without a
+/// target it is only words. Positions count code points.
 namespace TagProcessing {
 TagProcessingResult Process(std::u32string_view str);
 TagProcessingResult Process(std::string_view str);
