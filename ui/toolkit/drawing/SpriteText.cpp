@@ -455,7 +455,6 @@ void SpriteText::FindHrefFrames(const FittedText& fitted, const TextLayout& draw
     for (HrefInfo& href : hrefs_) {
         int visible = 0;  // Drawn characters so far
         int line = -1;
-        int last = -1;
         href.Length = 0;
         for (int i = 0; i < drawn.Length(); ++i) {
             if (drawn.IsTag(i))
