@@ -86,7 +86,7 @@ private:
     /// 0 when the end doesn't come. `known` is where it was found last, so that a text full of
     /// unfinished tags is still read once only.
     int LengthTo(std::u32string_view end, int p, size_t& known) const {
-        if (known != std::u32string_view::npos && known < static_cast<size_t>(p))
+        if (known != std::u32string_view::npos && known <= static_cast<size_t>(p))
             known = str_.find(end, p);
         return known == std::u32string_view::npos ? 0 : static_cast<int>(known + end.size()) - p;
     }
@@ -136,8 +136,9 @@ private:
             return {};
         const std::u32string_view target = tag.substr(begin + Begin.size());
         const size_t end = target.find(U'"');
-        return end == std::u32string_view::npos ? std::string()
-                                                : Engine::Text::FromCodePoints(target.substr(0, end));
+        return end == std::u32string_view::npos
+                   ? std::string()
+                   : Engine::Text::FromCodePoints(target.substr(0, end));
     }
 
     void CopyUpTo(int p) {
@@ -152,7 +153,7 @@ private:
 
     std::u32string_view str_;
     int copied_ = 0;
-    int linkTags_ = 0;   // Characters of them so far
+    int linkTags_ = 0;  // Characters of them so far
     int styleTags_ = 0;
     size_t quadEnd_ = 0;
     size_t tagEnd_ = 0;
