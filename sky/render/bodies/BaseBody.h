@@ -101,6 +101,8 @@ public:
     virtual void SetOpacityState(bool on);
     /// Whether all surfaces are.
     virtual bool IsReady() const;
+    /// The names of those that aren't, with commas between them.
+    std::string WhatIsMissing() const;
     /// Written by the owner in every frame.
     virtual bool IsVisible() const { return _isVisible; }
     virtual void SetIsVisible(bool visible) { _isVisible = visible; }
@@ -151,13 +153,12 @@ protected:
 
 private:
     std::vector<std::string> SurfacesOfMode(const std::string& mode) const;
-    void LogWhatIsMissing();
 
     bool _isVisible = false;
     float _opacity = 1;
     bool _baseModeOn = false;
     bool queueWaitsToLaunch = false;
-    int framesNotReady_ = 0;
+    int loadsWithoutResult_ = 0;
     Engine::Subscription styleChanged_;
 };
 

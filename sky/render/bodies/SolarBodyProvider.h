@@ -26,11 +26,6 @@ public:
 
     SolarObject* solarObject;
     Engine::Vector3 shift;  // lifts a landed spacecraft out of the ground
-
-private:
-    // Several layers ask in each frame; a turn costs some hundred terms.
-    double rotationJD_;
-    MathLib::QuaternionD rotation_;
 };
 
 }  // namespace Corvane::Sky

@@ -40,7 +40,7 @@ private:
     void ReverseCurrentAction();
     void ProcessActionQueue();
     void StartCurrentAction();
-    void OnActionFinish();
+    void OnActionFinish(std::string surfaceName);
 };
 
 }  // namespace Corvane::Sky

@@ -1,0 +1,22 @@
+#include "sky/render/bodies/SkySceneObject.h"
+
+#include "engine/runtime/Application.h"
+
+ENGINE_REGISTER(Corvane::Sky::SkySceneObject, "Corvane.Sky.SkySceneObject")
+
+namespace Corvane::Sky {
+
+void SkySceneObject::Describe(Engine::ClassBuilder<SkySceneObject>&) {}
+
+SkySceneObject::GetTransparentSorter& SkySceneObject::getSorter() {
+    static GetTransparentSorter function;
+    static const bool cleared = (Engine::Application::OnReset([] { function = nullptr; }), true);
+    (void)cleared;
+    return function;
+}
+
+TransparentSorter* SkySceneObject::transparentSorter() {
+    return getSorter()();
+}
+
+}  // namespace Corvane::Sky
