@@ -35,8 +35,28 @@ std::optional<Color32> ParseColor(std::u32string_view digits) {
                    static_cast<uint8_t>(rgba >> 8), static_cast<uint8_t>(rgba)};
 }
 
-/// The tag that `text` begins with.
-std::optional<Tag> ReadTag(std::u32string_view text) {
+/// Finds the ends of tags. A text full of unfinished ones is still read once only.
+class TagEnds {
+public:
+    explicit TagEnds(std::u32string_view text) : text_(text) {}
+
+    /// Behind the next `end` after position i, counted from there; 0 when there is none.
+    int After(size_t i, std::u32string_view end) {
+        size_t& known = end.size() == 1 ? bracket_ : slash_;
+        if (known != std::u32string_view::npos && known <= i)
+            known = text_.find(end, i);
+        return known == std::u32string_view::npos ? 0 : static_cast<int>(known + end.size() - i);
+    }
+
+private:
+    std::u32string_view text_;
+    size_t bracket_ = 0;  // ">"
+    size_t slash_ = 0;    // "/>"
+};
+
+/// The tag that begins at position i.
+std::optional<Tag> ReadTag(std::u32string_view whole, size_t i, TagEnds& ends) {
+    const std::u32string_view text = whole.substr(i);
     static constexpr std::tuple<std::u32string_view, TagKind, bool> Fixed[] = {
         {U"<b>", TagKind::Bold, false},           {U"<i>", TagKind::Italic, false},
         {U"</b>", TagKind::Bold, true},           {U"</i>", TagKind::Italic, true},
@@ -49,10 +69,7 @@ std::optional<Tag> ReadTag(std::u32string_view text) {
 
     static constexpr std::u32string_view Quad = U"<quad", Material = U"<material", Size = U"<size=",
                                          Color = U"<color=#";
-    const auto endingWith = [&](std::u32string_view end) {
-        const size_t at = text.find(end);
-        return at == std::u32string_view::npos ? 0 : static_cast<int>(at + end.size());
-    };
+    const auto endingWith = [&](std::u32string_view end) { return ends.After(i, end); };
     const auto valueAfter = [&](std::u32string_view name, int length) {
         return text.substr(name.size(), length - 1 - name.size());
     };
@@ -79,41 +96,37 @@ std::optional<Tag> ReadTag(std::u32string_view text) {
     return std::nullopt;
 }
 
-/// The tags that are open at some place of the text.
+/// The tags that are open at some place of the text. Of each kind the latest counts.
 class OpenTags {
 public:
     /// False for a closer without opener.
-    bool Fits(const Tag& tag) const { return !tag.closes || Opener(tag) != open_.rend(); }
+    bool Fits(const Tag& tag) const { return !tag.closes || IsOpen(tag.kind); }
 
     void Take(const Tag& tag) {
         if (tag.closes)
-            open_.erase(std::next(Opener(tag)).base());
-        else if (tag.kind != TagKind::Quad)
-            open_.push_back(tag);
+            open_[static_cast<size_t>(tag.kind)].pop_back();
+        else
+            open_[static_cast<size_t>(tag.kind)].push_back(tag);
     }
 
     void Apply(StyledRun& run) const {
-        bool bold = run.style == FontStyle::Bold || run.style == FontStyle::BoldAndItalic;
-        bool italic = run.style == FontStyle::Italic || run.style == FontStyle::BoldAndItalic;
-        for (const Tag& tag : open_) {
-            bold |= tag.kind == TagKind::Bold;
-            italic |= tag.kind == TagKind::Italic;
-            if (tag.kind == TagKind::Size)
-                run.size = tag.size;
-            if (tag.kind == TagKind::Color)
-                run.color = tag.color;
-        }
+        const bool bold = IsOpen(TagKind::Bold) || run.style == FontStyle::Bold ||
+                          run.style == FontStyle::BoldAndItalic;
+        const bool italic = IsOpen(TagKind::Italic) || run.style == FontStyle::Italic ||
+                            run.style == FontStyle::BoldAndItalic;
         run.style = bold ? (italic ? FontStyle::BoldAndItalic : FontStyle::Bold)
                          : (italic ? FontStyle::Italic : FontStyle::Normal);
+        if (IsOpen(TagKind::Size))
+            run.size = Latest(TagKind::Size).size;
+        if (IsOpen(TagKind::Color))
+            run.color = Latest(TagKind::Color).color;
     }
 
 private:
-    std::vector<Tag>::const_reverse_iterator Opener(const Tag& closer) const {
-        return std::find_if(open_.rbegin(), open_.rend(),
-                            [&](const Tag& tag) { return tag.kind == closer.kind; });
-    }
+    bool IsOpen(TagKind kind) const { return !open_[static_cast<size_t>(kind)].empty(); }
+    const Tag& Latest(TagKind kind) const { return open_[static_cast<size_t>(kind)].back(); }
 
-    std::vector<Tag> open_;
+    std::array<std::vector<Tag>, 6> open_;  // By TagKind
 };
 
 }  // namespace
@@ -121,6 +134,7 @@ private:
 std::vector<StyledRun> ParseRichText(std::u32string_view text, int size, FontStyle style) {
     std::vector<StyledRun> runs;
     OpenTags open;
+    TagEnds ends(text);
     const auto add = [&](size_t start, size_t end, bool isTag) {
         if (start == end)
             return;
@@ -132,7 +146,7 @@ std::vector<StyledRun> ParseRichText(std::u32string_view text, int size, FontSty
 
     size_t plain = 0;  // Where the text after the last tag begins.
     for (size_t i = text.find(U'<'); i != std::u32string_view::npos; i = text.find(U'<', i)) {
-        const auto tag = ReadTag(text.substr(i));
+        const auto tag = ReadTag(text, i, ends);
         if (!tag || !open.Fits(*tag)) {
             ++i;
             continue;
