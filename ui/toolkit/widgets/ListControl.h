@@ -13,7 +13,8 @@ namespace Corvane::Interface {
 class ClippingPanel;
 
 /// A scrolling list of sections with sticky headers. Derive from it and override what
-/// `IListControl` asks; only rows in view exist. Whoever changes the content resets the list.
+/// `IListControl` asks; only rows in view exist. Whoever changes the content resets the list. An
+/// answer that fails is logged and counts as none or 0.
 ///
 /// Lengths are points along the scroll axis. Position 0 shows the start of the content, at the top
 /// or at the left. Rows are cut at the list's rectangle by its `ClippingPanel`.
@@ -90,14 +91,14 @@ public:
     void OnMove(Engine::Vector2 pos, Engine::Vector2 deltaPos) override;
     void OnSlide(Engine::Vector2 pos, Engine::Vector2 deltaPos, float deltaTime) override;
     void OnWheel(float deltaY) override;
-    bool IsScrollable() override { return true; }
-    bool HasVerticalRespond() override { return Dimension == 1; }
-    bool HasHorizontalRespond() override { return Dimension == 0; }
-    bool ScrollMousePriority() override;
+    bool IsScrollable() const override { return true; }
+    bool HasVerticalRespond() const override { return Dimension == 1; }
+    bool HasHorizontalRespond() const override { return Dimension == 0; }
+    bool ScrollMousePriority() const override;
     void OnLayout() override;
+    void OnDisableImplCorvane() override;
 
 protected:
-    void OnDisableImplCorvane() override;
 
     void CalculateOffsets();
     /// From the start edge to the header, before the inset.
@@ -112,7 +113,7 @@ protected:
     float scrollSpeed = 0;  // Points a second, when the glide or the last drag began.
     float targetPosition = 0;
     float releasePosition = 0;
-    float releaseTime = 0;  // Start of the glide; 0: there is none.
+    double releaseTime = 0;  // Start of the glide on the frames' clock; 0: there is none.
     float totalSpace = 0;   // 0: the offsets aren't known.
 
     std::map<int, Engine::Ref<Control>> visibleHeaders;
@@ -121,6 +122,27 @@ protected:
     std::vector<float> headerOffsets;
     std::vector<std::vector<float>> itemSpaces;
     std::vector<std::vector<float>> itemOffsets;
+
+private:
+    float Along(Engine::Vector2 v) const { return Dimension == 0 ? v.x : v.y; }
+    bool HasItem(Key key) const;
+    float ScrollRange() const { return std::max(0.0f, totalSpace - InsetedSize()); }
+    /// How far a finger drags the content, in points; less beyond the ends.
+    float DragWay(float way) const;
+
+    void MakeClippingPanel();
+    /// Finds the first row in view again, whatever came or went before it.
+    void RenewOffsets();
+    void RemoveHidden(float length);
+    void Remove(const std::vector<int>& headers, const std::vector<Key>& items);
+    void RemoveHeader(int s);
+    void RemoveItem(Key key);
+    void ShowHeaders(float length);
+    void ShowItems(float length);
+    int FirstItemInView(int s) const;
+    void TakeIn(const Engine::Ref<Control>& control);
+    void Place(Control& control, float offset, float space);
+    void Glide();
 };
 
 }  // namespace Corvane::Interface

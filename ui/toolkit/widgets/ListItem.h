@@ -21,7 +21,7 @@ public:
     virtual Control* Right() const { return right_.Get(); }
     virtual void SetRight(Control* control);
 
-    virtual SpriteText* TextControl() const { return text_.Get(); }
+    virtual SpriteText* TextControl() const;
     /// A text with the word "color" in it is rich text.
     virtual const std::string& Text() const;
     virtual void SetText(const std::string& text);
@@ -51,14 +51,18 @@ public:
 protected:
     float GetWidth(const Control* control) const;
 
+    /// Rows that never were in view haven't found them yet.
+    void FindParts() const;
+    void TakeIn(Control* control, const char* name, anchor side);
+
     float offset_ = 0;  // The row's margin.
     float leftBorderFull_ = 64;
     float leftBorderEmpty_ = 16;  // In front of the text when there is no left control.
-    Engine::Ref<SpriteText> text_;
-    Engine::Ref<SpriteText> comment_;
+    mutable Engine::Ref<SpriteText> text_;
+    mutable Engine::Ref<SpriteText> comment_;
     Engine::Ref<Control> left_;
     Engine::Ref<Control> right_;
-    Engine::Ref<Control> separator_;
+    mutable Engine::Ref<Control> separator_;
 };
 
 }  // namespace Corvane::Interface
