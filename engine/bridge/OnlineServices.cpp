@@ -5,7 +5,7 @@
 namespace Engine::Android {
 
 void CloudBackend::CheckDependencies(Checked checked) {
-    ThreadPool::Run([checked = std::move(checked)] { checked("not available"); });
+    ThreadPool::Run([checked = std::move(checked)] { checked(NotOffered); });
 }
 
 }  // namespace Engine::Android

@@ -9,7 +9,9 @@ namespace Engine::Android {
 /// The online services that others of this file stand on. Not available here.
 class CloudBackend {
 public:
-    /// "available" is the only good one.
+    static constexpr const char* Available = "available";
+    /// The device has no such services; any other status is a failure of theirs.
+    static constexpr const char* NotOffered = "not available";
     using Checked = std::function<void(std::string status)>;
 
     virtual ~CloudBackend() = default;

@@ -1,0 +1,110 @@
+// Steps of the start-up that need no more than a constructor. The start-up groups name them; nobody
+// else does, so they have no headers.
+
+#include "app/core/startup/CloudServicesInitializer.h"
+#include "app/core/state/States.h"
+#include "engine/bridge/Bridge.h"
+#include "engine/core/Classes.h"
+#include "engine/culture/Culture.h"
+#include "engine/runtime/Screen.h"
+#include "foundation/LaterServices.h"
+#include "foundation/Paths.h"
+#include "foundation/Utils.h"
+
+namespace Corvane::Initializer {
+
+/// Numbers and dates in files read the same on every device.
+class CultureInitializer : public Engine::Object {
+    ENGINE_CLASS(CultureInitializer)
+public:
+    CultureInitializer() { Engine::Culture::SetCurrent(Engine::Culture::Invariant()); }
+};
+
+class PathsInitializer : public Engine::Object {
+    ENGINE_CLASS(PathsInitializer)
+public:
+    PathsInitializer() { Paths::InitEngineApplicationPaths(); }
+};
+
+/// Lets the picture turn with the device, unless its owner has locked it.
+class AutoRotationInitializer : public Engine::Object {
+    ENGINE_CLASS(AutoRotationInitializer)
+public:
+    AutoRotationInitializer() {
+        Engine::Screen::AllowedRotations() = {};
+        Engine::Screen::SetOrientation(Utils::autorotateActive()
+                                           ? Engine::ScreenOrientation::AutoRotation
+                                           : Engine::Screen::Orientation());
+    }
+};
+
+class SocialSdkInitializer : public Engine::Object {
+    ENGINE_CLASS(SocialSdkInitializer)
+public:
+    SocialSdkInitializer() {
+        Engine::Bridge::Current().SocialSdk().Init(
+            [] { Engine::Bridge::Current().SocialSdk().ActivateApp(); });
+    }
+};
+
+/// The place of a service that counts what adverts bring.
+class AdConversionInitializer : public Engine::Object {
+    ENGINE_CLASS(AdConversionInitializer)
+};
+
+ENGINE_REGISTER(Corvane::Initializer::CultureInitializer, "Corvane.Initializer.CultureInitializer")
+ENGINE_REGISTER(Corvane::Initializer::PathsInitializer, "Corvane.Initializer.PathsInitializer")
+ENGINE_REGISTER(Corvane::Initializer::AutoRotationInitializer,
+                "Corvane.Initializer.AutoRotationInitializer")
+ENGINE_REGISTER(Corvane::Initializer::SocialSdkInitializer,
+                "Corvane.Initializer.SocialSdkInitializer")
+ENGINE_REGISTER(Corvane::Initializer::AdConversionInitializer,
+                "Corvane.Initializer.AdConversionInitializer")
+
+void CultureInitializer::Describe(Engine::ClassBuilder<CultureInitializer>&) {}
+void PathsInitializer::Describe(Engine::ClassBuilder<PathsInitializer>&) {}
+void AutoRotationInitializer::Describe(Engine::ClassBuilder<AutoRotationInitializer>&) {}
+void SocialSdkInitializer::Describe(Engine::ClassBuilder<SocialSdkInitializer>&) {}
+void AdConversionInitializer::Describe(Engine::ClassBuilder<AdConversionInitializer>&) {}
+
+}  // namespace Corvane::Initializer
+
+namespace Corvane::Kelvara2::Initializer {
+
+class StatesInitializer : public Engine::Object {
+    ENGINE_CLASS(StatesInitializer)
+public:
+    StatesInitializer() { States::Load(); }
+};
+
+/// Crash reports say in which language the device speaks.
+class AnalyticsInitializer : public Engine::Object {
+    ENGINE_CLASS(AnalyticsInitializer)
+public:
+    AnalyticsInitializer() {
+        const std::string language = LaterServices::Current().SystemLanguage();
+        auto& reports = Engine::Bridge::Current().CrashReports();
+        if (auto* services = Corvane::Initializer::CloudServicesInitializer::Instance())
+            services->WhenDependenciesResolved(
+                [&reports, language] { reports.SetKey("systemLanguage", language); });
+    }
+};
+
+/// The notification service starts by itself.
+class LocalNotificationsInitializer : public Engine::Object {
+    ENGINE_CLASS(LocalNotificationsInitializer)
+};
+
+ENGINE_REGISTER(Corvane::Kelvara2::Initializer::StatesInitializer,
+                "Corvane.Kelvara2.Initializer.StatesInitializer")
+ENGINE_REGISTER(Corvane::Kelvara2::Initializer::AnalyticsInitializer,
+                "Corvane.Kelvara2.Initializer.AnalyticsInitializer")
+ENGINE_REGISTER(Corvane::Kelvara2::Initializer::LocalNotificationsInitializer,
+                "Corvane.Kelvara2.Initializer.LocalNotificationsInitializer")
+
+void StatesInitializer::Describe(Engine::ClassBuilder<StatesInitializer>&) {}
+void AnalyticsInitializer::Describe(Engine::ClassBuilder<AnalyticsInitializer>&) {}
+void LocalNotificationsInitializer::Describe(
+    Engine::ClassBuilder<LocalNotificationsInitializer>&) {}
+
+}  // namespace Corvane::Kelvara2::Initializer
