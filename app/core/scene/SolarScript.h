@@ -72,6 +72,9 @@ public:
 
 private:
     void PrepareSceneObjects();
+    void FillMoons();
+    void InsertElliptical(const Sky::EllipticalObject& row);
+    void RemoveForgotten();
     Sky::SolarSceneObject* CreateSolarSceneObject(Sky::SolarObject& object);
     Engine::Node* GroupOf(const Sky::SolarObject& object);
     void UpdateEllipticals();
@@ -87,6 +90,7 @@ private:
 
     std::vector<Engine::Ref<Sky::SolarSceneObject>> sceneObjects_;  // in the order of creation
     Sky::IViewer* skyViewer_ = nullptr;
+    std::vector<Sky::SolarObject*> removed_;  // that somebody still looks at
     std::unordered_map<const Sky::SolarObject*, std::vector<Sky::SolarObject*>> moonsForObject_;
     std::vector<Sky::MissionSolarObject*> missionsForEarth_;
     mutable std::unordered_map<const Sky::BaseSolarObject*, Sky::SolarObject*> baseSolarToSolar_;

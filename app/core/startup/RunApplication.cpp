@@ -1,0 +1,116 @@
+#include "app/core/startup/RunApplication.h"
+
+#include "app/core/scene/SceneLinks.h"
+#include "app/core/startup/SplashFade.h"
+#include "app/core/state/States.h"
+#include "engine/assets/Resources.h"
+#include "engine/assets/Scenes.h"
+#include "engine/assets/Template.h"
+#include "engine/bridge/Bridge.h"
+#include "engine/core/Log.h"
+#include "engine/culture/Culture.h"
+#include "engine/runtime/Application.h"
+#include "engine/runtime/Screen.h"
+#include "engine/runtime/Time.h"
+#include "foundation/Dispatcher.h"
+
+ENGINE_REGISTER(RunApplication, "RunApplication")
+
+using Corvane::Kelvara2::SceneLinks;
+using Corvane::Kelvara2::States;
+using Corvane::Kelvara2::LoadingScreen::LoadingCamera;
+
+namespace {
+
+constexpr const char* SplashTemplate = "LoadingScreen/LoadingCamera";
+
+Engine::Ref<RunApplication>& Running() {
+    static Engine::Ref<RunApplication> instance;
+    static const bool cleared = (Engine::Application::OnReset([] { instance = nullptr; }), true);
+    static_cast<void>(cleared);
+    return instance;
+}
+
+}  // namespace
+
+void RunApplication::Describe(Engine::ClassBuilder<RunApplication>& c) {
+    c.Field("cameraDontClear", &RunApplication::cameraDontClear_);
+}
+
+void RunApplication::Step() {
+    RunApplication* loader = Running().Get();
+    if (loader && ++loader->currentStep_ == loader->stepsCount_)
+        loader->alphaLaunch_ = true;
+}
+
+bool RunApplication::IsActive() {
+    return bool(Running());
+}
+
+void RunApplication::OnCreate() {
+    Engine::Culture::SetCurrent(Engine::Culture::Invariant());
+    SceneLinks::Current().InstallTextMapper();
+    MakeSplash();
+    Engine::Bridge::Current().SocialSdk().Init(
+        [] { Engine::Bridge::Current().SocialSdk().ActivateApp(); });
+    Engine::Screen::AllowedRotations() = {.portrait = false, .portraitUpsideDown = false};
+    Engine::Screen::SetOrientation(Engine::ScreenOrientation::AutoRotation);
+    States::Load();
+    Corvane::Dispatcher::Instance()->Ensure();
+}
+
+void RunApplication::MakeSplash() {
+    Engine::Node* splash =
+        Engine::Instantiate(Engine::Resources::Load<Engine::Template>(SplashTemplate));
+    if (!splash) {
+        Engine::Log::Error(std::string("RunApplication: the template ") + SplashTemplate +
+                           " is missing in " + Engine::Application::DataPath().string());
+        return;
+    }
+    splash->SetName("LoadingCamera");
+    loadingCam_ = splash->Get<LoadingCamera>();
+}
+
+void RunApplication::OnStart() {
+    StartRoutine(Run());
+}
+
+Engine::Routine RunApplication::Run() {
+    Engine::Log::Info("RunApplication Start");
+    Running() = this;
+    Engine::Scenes::SetBackgroundPriority(Engine::Scenes::Priority::BelowNormal);
+    Engine::Time::SetTargetFrameRate(10);
+    co_await access_.Obtain();
+}
+
+void RunApplication::OnFrame() {
+    if (!loading_ && access_.Update()) {
+        loading_ = true;
+        Step();
+        StartRoutine(LoadMainScene());
+    }
+    if (alphaLaunch_)
+        FadeOut();
+}
+
+Engine::Routine RunApplication::LoadMainScene() {
+    co_await Engine::EndOfFrame();
+    Engine::Scenes::LoadAdditive("Main").AllowActivation();
+}
+
+void RunApplication::FadeOut() {
+    Corvane::Kelvara2::LoadingScreen::StepSplashFade(splashAlpha_);
+    if (loadingCam_) {
+        if (!cameraDontClear_ && loadingCam_->loadingCamera)
+            loadingCam_->loadingCamera->SetClear(Engine::ClearMode::DepthOnly);
+        for (const auto& picture : {loadingCam_->logo, loadingCam_->background})
+            if (picture)
+                picture->alpha = splashAlpha_;
+    }
+    if (splashAlpha_ > 0)
+        return;
+    if (loadingCam_)
+        loadingCam_->GetNode()->SetActive(false);
+    Running() = nullptr;
+    Engine::DestroyNow(GetNode());
+}
