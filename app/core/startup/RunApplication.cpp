@@ -1,5 +1,7 @@
 #include "app/core/startup/RunApplication.h"
 
+#include <fmt/format.h>
+
 #include "app/core/scene/SceneLinks.h"
 #include "app/core/startup/SplashFade.h"
 #include "app/core/state/States.h"
@@ -63,8 +65,8 @@ void RunApplication::MakeSplash() {
     Engine::Node* splash =
         Engine::Instantiate(Engine::Resources::Load<Engine::Template>(SplashTemplate));
     if (!splash) {
-        Engine::Log::Error(std::string("RunApplication: the template ") + SplashTemplate +
-                           " is missing in " + Engine::Application::DataPath().string());
+        Engine::Log::Error(fmt::format("RunApplication: the template {} is missing in {}",
+                                       SplashTemplate, Engine::Application::DataPath().string()));
         return;
     }
     splash->SetName("LoadingCamera");
