@@ -17,6 +17,12 @@ const std::string& TextOf(const Json& value) {
     return value.get_ref<const std::string&>();
 }
 
+/// References stay as they are.
+class SameObjects : public ObjectCopies {
+public:
+    Object* CopyOf(const Object*) const override { return nullptr; }
+};
+
 }  // namespace
 
 TreeReader::TreeReader(AssetLibrary& library, std::string file, Json json, Kind kind)
@@ -183,16 +189,29 @@ void TreeReader::PlanComponents(Node& node, const Json& list) {
             const auto same = std::ranges::find_if(open, [&](const Component* component) {
                 return Classes::Find(typeid(*component)) == info;
             });
-            Component* component;
-            if (same != open.end()) {
-                component = *same;
+            Component* component = same != open.end() ? *same : node.Add(*info);
+            if (same != open.end())
                 open.erase(same);
-            } else {
-                component = node.Add(*info);
-            }
+            else
+                ReplaceBase(open, *component, *info);
             components_.push_back({&json, component, info});
         });
     }
+}
+
+/// A component of a derived class takes the place and the values of the template's one.
+void TreeReader::ReplaceBase(std::vector<Component*>& open, Component& component,
+                             const ClassInfo& info) {
+    const auto base = std::ranges::find_if(open, [&](const Component* other) {
+        const ClassInfo* otherInfo = Classes::Find(typeid(*other));
+        return otherInfo && info.DerivesFrom(*otherInfo);
+    });
+    if (base == open.end())
+        return;
+    for (const auto& field : Classes::Find(typeid(**base))->Fields())
+        field->Copy(*base, &component, SameObjects());
+    DestroyNow(*base);
+    open.erase(base);
 }
 
 void TreeReader::InheritLayers(Node& node) {

@@ -56,6 +56,7 @@ private:
     void ReadValue(Node& node, const std::string& key, const Json& value, bool merged);
     void PlanChildren(Node& node, const Json& list);
     void PlanComponents(Node& node, const Json& list);
+    void ReplaceBase(std::vector<Component*>& open, Component& component, const ClassInfo& info);
     void InheritLayers(Node& node);
     void FillComponent(const ComponentPlan& plan);
     Node* FindNode(std::string_view path) const;

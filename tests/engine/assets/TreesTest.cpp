@@ -71,6 +71,13 @@ private:
     int size_ = 0;
 };
 
+class Dialog : public Panel {
+    ENGINE_CLASS(Dialog)
+public:
+    std::string answer;
+};
+
+ENGINE_REGISTER(Dialog, "Test.Dialog")
 ENGINE_REGISTER(Lamp, "Test.Lamp")
 ENGINE_REGISTER(Slot, "Test.Slot")
 ENGINE_REGISTER(Group, "Test.Group")
@@ -100,6 +107,10 @@ void Panel::Describe(ClassBuilder<Panel>& c) {
         .Field("slots", &Panel::slots)
         .Field("others", &Panel::others)
         .Field("size", &Panel::Size, &Panel::SetSize);
+}
+
+void Dialog::Describe(ClassBuilder<Dialog>& c) {
+    c.Field("answer", &Dialog::answer);
 }
 
 /// A running layer with these files.
@@ -278,6 +289,21 @@ TEST(TemplateFile, FromStartsWithACopyAndMerges) {
     EXPECT_EQ(dialog.Child(1)->Name(), "Button");
     EXPECT_EQ(dialog.Child(1)->Find("Text")->Layer(), Layers::Number("List"));
     EXPECT_EQ(dialog.Child(1)->Find("Text")->Get<Panel>()->text, "OK");
+}
+
+TEST(TemplateFile, ADerivedComponentTakesThePlaceOfTheTemplatesOne) {
+    World world{{"resources/Panel.template.json",
+                 R"({"children": [{"name": "Lamp", "components": [{"class": "Test.Lamp"}]}],
+            "components": [{"class": "Test.Panel", "text": "Hello", "size": 3, "lamp": "/Lamp"}]})"},
+                {"resources/Dialog.template.json", R"({"from": "Panel",
+            "components": [{"class": "Test.Dialog", "size": 4, "answer": "Yes"}]})"}};
+    const Node* node = Instantiate(Resources::Load<Template>("Dialog"));
+    ASSERT_EQ(node->GetAll<Panel>().size(), 1u);
+    const Dialog* dialog = node->Get<Dialog>();
+    EXPECT_EQ(dialog->text, "Hello");
+    EXPECT_EQ(dialog->Size(), 4);
+    EXPECT_EQ(dialog->answer, "Yes");
+    EXPECT_EQ(dialog->lamp, node->Child(0)->Get<ILamp>());
 }
 
 TEST(TemplateFile, InABundleNamesAssetsOfTheSameBundle) {

@@ -15,10 +15,10 @@ public:
     std::string Text() const;
     void SetText(const std::string& text);
 
-    void OnCreate() override;
-
 private:
-    Engine::Ref<SpriteText> text_;
+    SpriteText* Caption() const;
+
+    mutable Engine::Ref<SpriteText> text_;
 };
 
 }  // namespace Corvane::Interface

@@ -33,7 +33,7 @@ public:
     void OnFrame() override;
 
 private:
-    void PlaceKnob(Button* knob, float freeHalf, float trackWidth);
+    void PressKnobs(bool isPressed);
 
     bool on_ = false;
     Engine::Ref<Button> offButton_;

@@ -39,6 +39,7 @@ protected:
 
 private:
     void TakeOver(CheckBox& element);
+    void SetOnly(const CheckBox* selected);
     CheckBox* Find(const std::string& name) const;
 };
 

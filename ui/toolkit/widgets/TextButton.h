@@ -1,5 +1,6 @@
 #pragma once
 
+#include <optional>
 #include <string>
 
 #include "ui/toolkit/drawing/SpriteBase.h"
@@ -36,8 +37,8 @@ public:
     float GetBorders(bool hasIcon) const;
     float GetTextWidth(const std::string& text) const;
 
-    int CharacterSize() const;
-    void SetCharacterSize(int size);
+    float CharacterSize() const;
+    void SetCharacterSize(float size);
 
     /// Of caption, border and icon.
     Engine::Color Color() const;
@@ -48,23 +49,34 @@ public:
     float BorderAlpha() const;
     void SetBorderAlpha(float alpha);
 
-    bool HasIcon() const { return bool(iconSprite_); }
+    bool HasIcon() const { return Icon() != nullptr; }
     bool IsIconActive() const;
     void SetIsIconActive(bool active);
     float IconSize() const;
 
-    void OnCreate() override;
     void OnStart() override;
     void OnLayout() override;
 
 protected:
-    Engine::Ref<SpriteText> text_;
-    Engine::Ref<SpriteBase> border_;
-    Engine::Ref<SpriteBase> iconSprite_;
+    // Null when the template has none.
+    SpriteText* Caption() const { return GetParts().caption.Get(); }
+    SpriteBase* Border() const { return GetParts().border.Get(); }
+    SpriteBase* Icon() const { return GetParts().icon.Get(); }
 
 private:
-    float borderMax_ = 0;  // The caption's own borders
-    float borderMin_ = 0;
+    struct Parts {
+        Engine::Ref<SpriteText> caption;
+        Engine::Ref<SpriteBase> border;
+        Engine::Ref<SpriteBase> icon;
+        // As the template has them; the layout changes them
+        float borderMin = 0;
+        float borderMax = 0;
+        float iconHeight = 0;
+    };
+    // Found at the first question: a button may get its caption before it is first shown.
+    const Parts& GetParts() const;
+
+    mutable std::optional<Parts> parts_;
 };
 
 }  // namespace Corvane::Interface

@@ -1,0 +1,1 @@
+kelvara_program(interfaceart tools/interfaceart DEPENDS engine)
