@@ -87,7 +87,7 @@ private:
     };
 
     Panel* LoadPanel(const std::string& name);
-    void Follow(Loaded& loaded);
+    void Follow(Panel& panel);
     void ResizePanels();
 
     Engine::Ref<Engine::Node> parentTransform_;
