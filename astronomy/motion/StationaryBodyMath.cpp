@@ -13,6 +13,8 @@ using MathLib::Vector3D;
 StationaryBodyMath::StationaryBodyMath(MotionMath::BodyPtr parent, double latitude,
                                        double longitude, double altitude)
     : parent_(std::move(parent)),
+      latitude_(latitude),
+      longitude_(longitude),
       originalPosition_(MathLib::MathEx::LonLatDegToDecart(longitude, latitude) * altitude) {
     orbitSize_ = altitude;
     orbitPeriod_ = std::abs(parent_->RotationPeriod());

@@ -12,6 +12,10 @@ public:
     StationaryBodyMath(MotionMath::BodyPtr parent, double latitude, double longitude,
                        double altitude);
 
+    // Degrees
+    double Latitude() const { return latitude_; }
+    double Longitude() const { return longitude_; }
+
     bool HasRotation() const override { return true; }
     /// "Up" points away from the parent.
     MathLib::QuaternionD GetEquatorOrientation(double jd) override;
@@ -20,6 +24,7 @@ public:
 
 private:
     MotionMath::BodyPtr parent_;
+    double latitude_, longitude_;
     MathLib::Vector3D originalPosition_;  // Fixed on the body
 };
 

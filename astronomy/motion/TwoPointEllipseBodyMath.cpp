@@ -32,7 +32,7 @@ TwoPointEllipseBodyMath::TwoPointEllipseBodyMath(const Vector3D& apsis, const Ve
 Vector3D TwoPointEllipseBodyMath::GetPosition(double jd) {
     const double angle = (jd - JD1_) * TwoPi / orbitPeriod_;
     const double distance = A_ * (1 - E_ * E_) / (E_ * std::cos(angle) + 1);
-    return MathLib::QuaternionD::AngleAxis(angle, axis_) * X1_ * distance + C_;
+    return orbitFrame * (MathLib::QuaternionD::AngleAxis(angle, axis_) * X1_ * distance + C_);
 }
 
 }  // namespace Corvane::Astronomy

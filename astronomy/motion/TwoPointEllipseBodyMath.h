@@ -7,6 +7,9 @@ namespace Corvane::Astronomy {
 /// A conic from one of its apsides to a second point, passed at an even angular speed.
 class TwoPointEllipseBodyMath : public BaseBodyMath {
 public:
+    /// Turns the finished arc; for points that are told in another frame.
+    MathLib::QuaternionD orbitFrame;
+
     TwoPointEllipseBodyMath(const MathLib::Vector3D& apsis, const MathLib::Vector3D& pt,
                             double apsisJD, double ptJD);
 

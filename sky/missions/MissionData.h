@@ -1,8 +1,10 @@
 #pragma once
 
+#include <array>
 #include <cstdint>
 #include <optional>
 #include <string>
+#include <string_view>
 #include <vector>
 
 namespace Corvane::Sky {
@@ -51,6 +53,16 @@ enum class OrbitKind {
     Shoemaker,
     Santa,
 };
+
+/// In the order of the members.
+inline constexpr std::array<std::string_view, 41> OrbitKindNames{
+    "Sputnik",      "Vostok",     "Geocentric", "Orbiting",      "Stationary",    "Passing",
+    "LRO",          "Apollo",     "MoonLander", "Artemis",       "VenusExpress",  "VenusPassing",
+    "VenusOrbiter", "Vega",       "Akatsuki",   "Viking",        "MarsLander",    "MarsOrbiter",
+    "Mangalyaan",   "Pathfinder", "Probe",      "PlanetExpress", "PlanetOrbiter", "PlanetLander",
+    "SplineLander", "Far",        "Mariner",    "Ulysses",       "Cassini",       "Galileo",
+    "Heliocentric", "Lagrange",   "ICE",        "Genesis",       "Dawn",          "Rosetta",
+    "Philae",       "Hayabusa",   "Osiris",     "Shoemaker",     "Santa"};
 
 /// The elements of a spacecraft's orbit: Julian dates, days, AU, degrees.
 struct OrbitData {

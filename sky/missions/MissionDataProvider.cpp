@@ -2,78 +2,65 @@
 
 #include <fmt/format.h>
 
-#include <charconv>
+#include <algorithm>
 #include <memory>
 
 #include "astronomy/time/TimeUtils.h"
 #include "engine/core/Errors.h"
-#include "engine/core/Json.h"
 #include "engine/core/Log.h"
 #include "engine/runtime/Application.h"
-#include "foundation/Paths.h"
-#include "foundation/Utils.h"
+#include "sky/missions/LenientJson.h"
+#include "sky/model/Objects.h"
+#include "sky/model/SolarObject.h"
 #include "sky/model/satellites/SatellitesCollection.h"
 
 namespace Corvane::Sky {
 
+using namespace LenientJson;
+
 namespace {
 
-constexpr std::string_view KindNames[] = {
-    "Sputnik",      "Vostok",     "Geocentric", "Orbiting",      "Stationary",    "Passing",
-    "LRO",          "Apollo",     "MoonLander", "Artemis",       "VenusExpress",  "VenusPassing",
-    "VenusOrbiter", "Vega",       "Akatsuki",   "Viking",        "MarsLander",    "MarsOrbiter",
-    "Mangalyaan",   "Pathfinder", "Probe",      "PlanetExpress", "PlanetOrbiter", "PlanetLander",
-    "SplineLander", "Far",        "Mariner",    "Ulysses",       "Cassini",       "Galileo",
-    "Heliocentric", "Lagrange",   "ICE",        "Genesis",       "Dawn",          "Rosetta",
-    "Philae",       "Hayabusa",   "Osiris",     "Shoemaker",     "Santa"};
-
 OrbitKind KindOf(const std::string& name) {
-    const auto* found = std::find(std::begin(KindNames), std::end(KindNames), name);
-    if (found == std::end(KindNames))
+    const auto found = std::find(OrbitKindNames.begin(), OrbitKindNames.end(), name);
+    if (found == OrbitKindNames.end())
         throw Engine::FormatError("unknown orbit type \"" + name + "\"");
-    return static_cast<OrbitKind>(found - KindNames);
+    return static_cast<OrbitKind>(found - OrbitKindNames.begin());
 }
 
-/// Figures may stand in quotation marks; a missing one is 0.
-double Number(const Json& object, const char* key) {
-    const auto value = object.find(key);
-    if (value == object.end())
-        return 0;
-    if (value->is_number())
-        return value->get<double>();
-    const std::string text = value->is_string() ? value->get<std::string>() : "";
-    double number = 0;
-    std::from_chars(text.data(), text.data() + text.size(), number);
-    return number;
-}
-
-int32_t Integer(const Json& object, const char* key) {
-    return static_cast<int32_t>(Number(object, key));
-}
-
-std::string TextOf(const Json& object, const char* key) {
-    const auto value = object.find(key);
-    if (value == object.end() || value->is_null())
-        return "";
-    return value->is_string() ? value->get<std::string>() : value->dump();
+/// A part of a record. Throws when it isn't of the expected kind.
+const Json& Expect(const Json& json, bool isExpected, const char* what) {
+    if (!isExpected)
+        throw Engine::FormatError(fmt::format("expected {}, got {}", what, json.dump()));
+    return json;
 }
 
 OrbitData ReadOrbit(const Json& json) {
     OrbitData orbit;
-    orbit.Kind = KindOf(TextOf(json, "Type"));
+    orbit.Kind = KindOf(Text(json, "Type"));
     orbit.ParentID = Integer(json, "ParentID");
-    orbit.Epoch = Number(json, "Epoch");
-    orbit.Period = Number(json, "Period");
-    orbit.SemiMajorAxis = Number(json, "Semimajor Axis");
-    orbit.Eccentricity = Number(json, "Eccentricity");
-    orbit.Inclination = Number(json, "Inclination");
-    orbit.AscendingNode = Number(json, "Ascending Node");
-    orbit.ArgOfPericenter = Number(json, "Arg Of Pericenter");
-    orbit.MeanAnomaly = Number(json, "Mean Anomaly");
-    orbit.Latitude = Number(json, "Latitude");
-    orbit.Longitude = Number(json, "Longitude");
+    if (json.contains("Epoch")) {
+        orbit.Epoch = Number(json, "Epoch");
+        orbit.Period = Number(json, "Period");
+        orbit.SemiMajorAxis = Number(json, "Semimajor Axis");
+        orbit.Eccentricity = Number(json, "Eccentricity");
+        orbit.Inclination = Number(json, "Inclination");
+        orbit.AscendingNode = Number(json, "Ascending Node");
+        orbit.ArgOfPericenter = Number(json, "Arg Of Pericenter");
+        orbit.MeanAnomaly = Number(json, "Mean Anomaly");
+    }
+    if (json.contains("Latitude")) {
+        orbit.Latitude = Number(json, "Latitude");
+        orbit.Longitude = Number(json, "Longitude");
+    }
     orbit.Orbit = Number(json, "Orbit");
     return orbit;
+}
+
+std::string ModelOf(const Json& json, const MissionData& mission) {
+    const auto value = json.find("ModelTag");
+    if (value != json.end() && !value->is_null() && *value != "")
+        return value->is_string() ? value->get<std::string>() : value->dump();
+    return mission.type == "Satellite" ? std::to_string(mission.noradID) : "";
 }
 
 MissionData ReadMission(const Json& json) {
@@ -83,23 +70,24 @@ MissionData ReadMission(const Json& json) {
     mission.launchSiteID = Integer(json, "LaunchSiteID");
     mission.launchJD = Number(json, "Launch JD");
     mission.stopJD = Number(json, "Stop JD");
-    mission.name = TextOf(json, "Name");
-    mission.type = TextOf(json, "Type");
-    mission.model = TextOf(json, "ModelTag");
-    if (mission.type == "Satellite" && mission.model.empty())
-        mission.model = std::to_string(mission.noradID);
+    mission.name = Text(json, "Name");
+    mission.type = Text(json, "Type");
+    mission.model = ModelOf(json, mission);
     if (const auto links = json.find("objects"); links != json.end())
-        for (const Json& link : *links)
+        for (const Json& link : Expect(*links, links->is_array(), "a list of objects")) {
+            Expect(link, link.is_object(), "an object");
             mission.tagLinks.push_back(
-                {TextOf(link, "objectID"), Number(link, "startJD"), Number(link, "endJD")});
-    if (const auto orbit = json.find("orbit"); orbit != json.end() && orbit->contains("Type"))
-        mission.OrbitData = ReadOrbit(*orbit);
+                {Text(link, "objectID"), Number(link, "startJD"), Number(link, "endJD")});
+        }
+    if (const auto orbit = json.find("orbit"); orbit != json.end())
+        if (Expect(*orbit, orbit->is_object(), "an orbit").contains("Type"))
+            mission.OrbitData = ReadOrbit(*orbit);
     return mission;
 }
 
-/// The record with id 0 flies around Christmas only.
+/// The spacecraft with id 0 flies around Christmas only.
 bool IsInSeason(const MissionData& mission) {
-    if (mission.id != 0)
+    if (mission.id != 0 || mission.type == "Satellite")
         return true;
     const Engine::DateTime today = TimeUtils::LocalDate(TimeUtils::GetNowJD());
     return today.Month() == 12 && today.Day() >= 16 && today.Day() <= 26;
@@ -117,39 +105,56 @@ MissionDataProvider& MissionDataProvider::Instance() {
 }
 
 MissionDataProvider::MissionDataProvider() {
-    Paths::InitEngineApplicationPaths();
-    const std::string file = Paths::StreamingAssetsPath() + "/MissionData.json";
-    const auto text = Utils::LoadTextFromStreamingAssets(file);
-    if (!text)
-        return;
-    Json json;
-    try {
-        json = Engine::ParseJson(*text);
-    } catch (const Engine::FormatError& error) {
-        Engine::Log::Error(fmt::format("{}: {}", file, error.what()));
-    }
-    const auto missions = json.find("missions");
-    if (missions == json.end() || !missions->is_array())
-        return;
-    for (size_t i = 0; i < missions->size(); ++i) {
-        const Json& record = missions->at(i);
+    const Json records = PackagedList("MissionData.json", "missions", "MissionDataProvider");
+    for (size_t i = 0; i < records.size(); ++i) {
         try {
-            if (Integer(record, "Include") != 1)
-                continue;
-            MissionData mission = ReadMission(record);
-            if (!IsInSeason(mission))
-                continue;
-            if (!byKey_.emplace(mission.RealID(), missions_.size()).second)
-                throw Engine::FormatError(fmt::format("{} stands here twice", mission.RealID()));
-            missions_.push_back(std::move(mission));
+            const Json& record = Expect(records[i], records[i].is_object(), "a record");
+            if (Integer(record, "Include") == 1)
+                Add(ReadMission(record));
         } catch (const std::exception& error) {
-            Engine::Log::Error(fmt::format("{}: mission {}: {}", file, i, error.what()));
+            Engine::Log::Error(fmt::format("MissionData.json: mission {}: {}", i, error.what()));
         }
     }
-    if (!missions_.empty())
-        SatellitesCollection::ShouldAddSatellite() = [](int32_t noradID) {
-            return Instance().SatelliteExists(noradID);
-        };
+    SatellitesCollection::ShouldAddSatellite() = [](int32_t noradID) {
+        return Instance().SatelliteExists(noradID);
+    };
+}
+
+void MissionDataProvider::Add(MissionData mission) {
+    if (!IsInSeason(mission))
+        return;
+    if (!byKey_.emplace(mission.RealID(), missions_.size()).second)
+        throw Engine::FormatError(fmt::format("{} stands here twice", mission.RealID()));
+    missions_.push_back(std::move(mission));
+}
+
+const MissionData* MissionDataProvider::Find(int32_t key) const {
+    const auto found = byKey_.find(key);
+    return found == byKey_.end() ? nullptr : &missions_[found->second];
+}
+
+std::optional<std::string> MissionDataProvider::GetIcon(const SkyObject& object) const {
+    const MissionData* mission = Find(object.id);
+    return mission ? std::optional(mission->Icon()) : std::nullopt;
+}
+
+std::optional<std::string> MissionDataProvider::GetModel(const SkyObject& object) const {
+    const MissionData* mission = Find(object.id);
+    return mission ? std::optional(mission->model) : std::nullopt;
+}
+
+std::vector<const MissionData*> MissionDataProvider::GetMissionsForObject(SkyObject& object) const {
+    const auto* body = dynamic_cast<SolarObject*>(&object);
+    const std::string key =
+        body ? body->objString : fmt::format("{}-{}", static_cast<int>(object.type()), object.id);
+    const bool isEarth = &object == Objects::earth();
+    std::vector<const MissionData*> missions;
+    for (const MissionData& mission : missions_)
+        if ((isEarth && mission.type == "Satellite") ||
+            std::any_of(mission.tagLinks.begin(), mission.tagLinks.end(),
+                        [&](const ObjectLink& link) { return link.objID == key; }))
+            missions.push_back(&mission);
+    return missions;
 }
 
 }  // namespace Corvane::Sky

@@ -1,6 +1,8 @@
 #pragma once
 
+#include <functional>
 #include <memory>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -8,6 +10,11 @@
 #include "sky/model/SolarObject.h"
 
 namespace Corvane::Sky {
+
+struct LandingMissionObject;
+class OrbitBuilder;
+struct OrbitMissionObject;
+struct PassingMissionObject;
 
 /// A spacecraft. Its flight is the chain of segments that an `OrbitBuilder` made.
 class MissionSolarObject : public SolarObject {
@@ -21,7 +28,18 @@ public:
                        double launchTimeJD);
 
     /// Throws when the record can't be built.
-    static std::unique_ptr<MissionSolarObject> CreateFromMissionData(const MissionData& mission);
+    static std::unique_ptr<MissionSolarObject> CreateFromMissionData(MissionData& mission);
+    /// For the record's kind of orbit; null for a value that is no kind.
+    static std::unique_ptr<OrbitBuilder> GetOrbitBuilder(const MissionData& mission);
+
+    // Of rows of the object database
+
+    static std::unique_ptr<MissionSolarObject> Create(const OrbitMissionObject& row,
+                                                      SolarObject& parent);
+    static std::unique_ptr<MissionSolarObject> Create(const LandingMissionObject& row,
+                                                      SolarObject& parent);
+    static std::unique_ptr<MissionSolarObject> Create(const PassingMissionObject& row,
+                                                      SolarObject& parent);
 
     int32_t LaunchSiteID = 0;
     double LaunchTimeJD = 0;
@@ -36,8 +54,26 @@ public:
     double StopJD() const;
     void SetStopJD(double JD);
 
+    using Flight = std::vector<BaseSolarObject::OrbitPtr>;
+    /// Flies anew, with what `build` gives, whenever the elements of this body are replaced.
+    void FollowElementsOf(BaseSolarObject& body, const MissionData& mission,
+                          std::function<Flight()> build);
+
     std::string tag() override;
+    std::optional<std::string> Comment() override;
+    std::vector<std::string> Search() override;
+    Engine::Ref<Engine::Texture2D> Icon() override;
+    std::string IconName() override;
     bool IsStationaryMission() override;
+    std::optional<std::string> GetFiguresKind() override { return "mission"; }
+    std::optional<std::string> GetValueForKey(const std::string& key, double JD, SkyObject& sun,
+                                              INavigator& navigator) override;
+
+private:
+    /// Takes over the segments and fits them into the span of the record.
+    void SetFlight(Flight segments, const MissionData& mission);
+
+    Engine::Subscription newElements_;
 };
 
 }  // namespace Corvane::Sky

@@ -158,7 +158,7 @@ void Objects::FillSatellitesEmpty() {
 void Objects::FillMissionsFromProvider(MissionDataProvider& provider) {
     missionObjects.clear();
     map[SkyObjectType::Mission].clear();
-    for (const MissionData& mission : provider.AllMissions()) {
+    for (MissionData& mission : provider.AllMissions()) {
         if (!mission.OrbitData)
             continue;
         try {

@@ -1,0 +1,48 @@
+#include "sky/missions/LaunchSitesProvider.h"
+
+#include <memory>
+
+#include "engine/core/Log.h"
+#include "engine/runtime/Application.h"
+#include "sky/missions/LenientJson.h"
+#include "sky/missions/MissionSolarObject.h"
+
+namespace Corvane::Sky {
+
+LaunchSitesProvider& LaunchSitesProvider::Instance() {
+    static std::unique_ptr<LaunchSitesProvider> instance;
+    static const bool cleared = (Engine::Application::OnReset([] { instance.reset(); }), true);
+    (void)cleared;
+    if (!instance)
+        instance = std::make_unique<LaunchSitesProvider>();
+    return *instance;
+}
+
+LaunchSitesProvider::LaunchSitesProvider() {
+    using namespace LenientJson;
+    const Json list = PackagedList("launchsites.json", "LaunchSites", "LaunchSitesProvider");
+    if (list.empty())
+        Engine::Log::Error("LaunchSites Error: can't load");
+    for (const Json& json : list) {
+        const LaunchSite site{Integer(json, "id"), Text(json, "name"), Number(json, "lat"),
+                              Number(json, "lon")};
+        sites_.emplace(site.ID, site);
+    }
+}
+
+const LaunchSitesProvider::LaunchSite* LaunchSitesProvider::GetLaunchSiteById(int32_t id) const {
+    const auto found = sites_.find(id);
+    return found == sites_.end() ? nullptr : &found->second;
+}
+
+const LaunchSitesProvider::LaunchSite* LaunchSitesProvider::GetLaunchSite(SkyObject* object) const {
+    const auto* mission = dynamic_cast<MissionSolarObject*>(object);
+    return mission ? GetLaunchSiteById(mission->LaunchSiteID) : nullptr;
+}
+
+MathLib::Vector3D LaunchSitesProvider::LonLatAlt(int32_t id) {
+    const LaunchSite* site = Instance().GetLaunchSiteById(id);
+    return site ? MathLib::Vector3D{site->lon, site->lat, 1} : MathLib::Vector3D{-80.5, 28.5, 1};
+}
+
+}  // namespace Corvane::Sky

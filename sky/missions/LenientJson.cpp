@@ -1,0 +1,53 @@
+#include "sky/missions/LenientJson.h"
+
+#include <fmt/format.h>
+
+#include <charconv>
+
+#include "engine/core/Errors.h"
+#include "engine/core/Log.h"
+#include "foundation/Paths.h"
+#include "foundation/Utils.h"
+
+namespace Corvane::Sky::LenientJson {
+
+double Number(const Json& object, const char* key) {
+    const auto value = object.find(key);
+    if (value == object.end() || value->is_null())
+        return 0;
+    if (value->is_number())
+        return value->get<double>();
+    const std::string text = value->is_string() ? value->get<std::string>() : "";
+    double number = 0;
+    const auto [stop, error] = std::from_chars(text.data(), text.data() + text.size(), number);
+    if (error != std::errc() || stop != text.data() + text.size())
+        throw Engine::FormatError(fmt::format("{}: expected a number, got {}", key, value->dump()));
+    return number;
+}
+
+int32_t Integer(const Json& object, const char* key) {
+    return static_cast<int32_t>(Number(object, key));
+}
+
+std::string Text(const Json& object, const char* key) {
+    const auto value = object.find(key);
+    return value != object.end() && value->is_string() ? value->get<std::string>() : "";
+}
+
+Json PackagedList(const char* name, const char* key, const char* reader) {
+    Paths::InitEngineApplicationPaths();
+    const auto text = Utils::LoadTextFromStreamingAssets(Paths::StreamingAssetsPath() + "/" + name);
+    if (!text)
+        return Json::array();
+    try {
+        const Json json = Engine::ParseJson(*text);
+        if (const auto list = json.find(key); list != json.end() && list->is_array())
+            return *list;
+    } catch (const Engine::FormatError& error) {
+        Engine::Log::Error(
+            fmt::format("{}.JsonDeserialize: error: {}: {}", reader, name, error.what()));
+    }
+    return Json::array();
+}
+
+}  // namespace Corvane::Sky::LenientJson

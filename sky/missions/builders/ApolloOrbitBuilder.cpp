@@ -1,0 +1,359 @@
+#include "sky/missions/builders/ApolloOrbitBuilder.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "astronomy/frames/AstroConstants.h"
+#include "astronomy/motion/ApolloTwoPointBodyMath.h"
+#include "astronomy/motion/BodyMath.h"
+#include "astronomy/motion/DynamicEllipseBodyMath.h"
+#include "astronomy/motion/LandingBodyMath.h"
+#include "astronomy/motion/LaunchBodyMath.h"
+#include "astronomy/motion/TwoPointSplineBodyMath.h"
+#include "engine/core/Errors.h"
+#include "foundation/MathEx.h"
+#include "sky/model/Objects.h"
+#include "sky/model/SolarObject.h"
+
+namespace Corvane::Sky {
+
+using namespace Astronomy;
+using MathLib::Vector3D;
+using Planets::Theories::EllipticalOrbit;
+
+namespace {
+
+struct ApolloData {
+    int32_t id;
+    // Days after the launch with a crew, else Julian dates; but the first one always counts from
+    // the launch.
+    double translunar, insertion, moonLanding, backLaunch, transearth, entry, finish;
+    double apocelene, pericelene, inclination, period, epochJD;  // km above the ground, degrees
+    double earthLongitude, earthLatitude;                        // of the landing
+    double translunarCorrection, insertionCorrection, transearthCorrection;  // days
+    double landingLead;  // Days before the landing from which the descent may begin
+    double geometry;     // of the way to the Moon
+};
+
+constexpr double QuarterHour = 0.010416666666666666;
+
+constexpr ApolloData Flights[] = {
+    {196905903,
+     0.11820636574074075,
+     3.159610763888889,
+     4.281711805555556,
+     5.181953587962963,
+     5.641461574074074,
+     8.127149305555555,
+     8.137905092592593,
+     111,
+     106,
+     178.7,
+     0.08333333333333333,
+     2440850.4,
+     -169.15,
+     13.32,
+     0.003,
+     0.03,
+     0,
+     0.25,
+     1},
+    {196909903,
+     0.12030023148148149,
+     3.4759648148148146,
+     4.605974537037037,
+     5.919303009259259,
+     7.185611226851853,
+     10.182165393518519,
+     10.19195601851852,
+     111,
+     109,
+     165.6,
+     0.08333333333333333,
+     2440546.25,
+     -165.15,
+     -15.78,
+     0.005,
+     -0.007,
+     -0.02,
+     0.25,
+     1},
+    {197100803,
+     0.10732916666666667,
+     3.4143599537037037,
+     4.510524305555555,
+     5.906712962962963,
+     6.191693287037038,
+     8.991496527777779,
+     9.001366898148149,
+     114,
+     104,
+     166,
+     0.08222222222222222,
+     2440989.36,
+     -172.65,
+     -27.02,
+     0.004,
+     -0.015,
+     0.037,
+     0.24666666666666667,
+     1},
+    {197106303,
+     0.12226400462962964,
+     3.2720682870370372,
+     4.36283912037037,
+     7.1509629629629625,
+     9.325530555555556,
+     12.29091087962963,
+     12.29991898148148,
+     123,
+     103,
+     151.28,
+     0.08333333333333333,
+     2441166.3,
+     -158.13,
+     26.12,
+     0.004,
+     -0.025,
+     0.03,
+     0.25,
+     1},
+    {197203103,
+     0.11074560185185185,
+     3.103100347222222,
+     4.353877314814815,
+     7.3137488425925925,
+     8.348299421296296,
+     11.067719907407408,
+     11.077141203703704,
+     126,
+     96,
+     169.3,
+     0.0825,
+     2441431.64,
+     -156.22,
+     -0.72,
+     0.003,
+     0.037,
+     0.018,
+     0.2475,
+     1},
+    {197209603,
+     0.13793564814814815,
+     3.5933171296296296,
+     4.598587962962963,
+     7.723344907407407,
+     9.75149513888889,
+     12.568495370370371,
+     12.577766203703703,
+     126,
+     96,
+     159.9,
+     0.0825,
+     2441666.54,
+     -166.11,
+     -17.88,
+     0.003,
+     -0.003,
+     -0.035,
+     0.2475,
+     1},
+
+    {197007201,
+     0.04861111111111111,
+     2440846.609722222,
+     2440849.720833333,
+     2440850.8215277777,
+     2440850.8215277777,
+     2440853.840277778,
+     2440853.851388889,
+     111,
+     111,
+     70,
+     0.08263888888888889,
+     2440846.5,
+     68,
+     47,
+     0.009,
+     0.04,
+     0.014,
+     0.24791666666666667,
+     0.6},
+    {197200701,
+     0,
+     2441365.5,
+     2441369.304861111,
+     2441370.456944444,
+     2441370.456944444,
+     2441373.304861111 - QuarterHour,
+     2441373.304861111,
+     100,
+     100,
+     65,
+     0.08263888888888889,
+     2441365.5,
+     67,
+     48,
+     0.055,
+     -0.017,
+     0.014,
+     0.24791666666666667,
+     0.7},
+    {197608101,
+     0,
+     2443004.4659722224,
+     2443008.775,
+     2443009.7256944445,
+     2443009.7256944445,
+     2443013.246527778 - QuarterHour,
+     2443013.246527778,
+     115,
+     115,
+     120,
+     0.08263888888888889,
+     2443004.5,
+     75,
+     60,
+     0.058,
+     0.012,
+     0.014,
+     0.24791666666666667,
+     0.8},
+};
+
+constexpr bool HasCrew(int32_t id) {
+    return id != 197007201 && id != 197200701 && id != 197608101;
+}
+
+/// All dates as Julian dates, with their corrections.
+ApolloData FlightOf(const MissionData& mission) {
+    for (ApolloData flight : Flights) {
+        if (flight.id != mission.id)
+            continue;
+        flight.translunar += mission.launchJD;
+        if (HasCrew(flight.id))
+            for (double* date : {&flight.insertion, &flight.moonLanding, &flight.backLaunch,
+                                 &flight.transearth, &flight.entry, &flight.finish})
+                *date += mission.launchJD;
+        flight.translunar += flight.translunarCorrection;
+        flight.insertion += flight.insertionCorrection;
+        flight.transearth += flight.transearthCorrection;
+        return flight;
+    }
+    throw Engine::ArgumentError("Unknown Apollo Lander");
+}
+
+OrbitBuilder::Body MoonOrbit(const ApolloData& flight, double moonRadius, double& eccentricity) {
+    const double low = moonRadius + flight.pericelene, high = moonRadius + flight.apocelene;
+    eccentricity = 2 / (low / high + 1) - 1;
+    const EllipticalOrbit ellipse(low, eccentricity,
+                                  ApolloOrbitBuilder::StartInclination(flight.inclination), 0, 0, 0,
+                                  flight.period, flight.epochJD);
+    auto body = std::make_shared<DynamicEllipseBodyMath>(ellipse, BodyMath::EclipticFrame);
+    body->GetInclination = ApolloOrbitBuilder::TurningInclination(
+        flight.inclination, flight.period, flight.insertion, flight.transearth);
+    return body;
+}
+
+}  // namespace
+
+std::function<double(double)> ApolloOrbitBuilder::TurningInclination(double inclination,
+                                                                     double period,
+                                                                     double insertionJD,
+                                                                     double departureJD) {
+    return [=, start = StartInclination(inclination)](double jd) {
+        const double days = std::min(jd - insertionJD, departureJD - jd);
+        const double weight = MotionMath::Blend(MathLib::MathEx::clamp01(days / period));
+        return inclination * weight + start * (1 - weight);
+    };
+}
+
+OrbitBuilder::Orbits ApolloOrbitBuilder::CreateOrbits(SolarObject& object, MissionData& mission,
+                                                      SolarObject* parent) {
+    const ApolloData flight = FlightOf(mission);
+    SolarObject &earth = *Objects::earth(), &moon = *Objects::moon();
+    const Body &earthBody = ModelOf(earth), &moonBody = ModelOf(moon);
+    const auto around = [&](const char* suffix, SolarObject& body, Body model, double from,
+                            double to, bool isRegular = false) {
+        return Segment(object.name + suffix, body, SolarOrbit::Orbiting, std::move(model), from, to,
+                       isRegular);
+    };
+    const auto between = [&](const char* suffix, SolarObject& body, Body model, double from,
+                             double to) {
+        return Segment(object.name + suffix, body, SolarOrbit::Passing, std::move(model), from, to);
+    };
+
+    // There
+    const Orbit launch1 = CreateDirectLaunch(
+        mission, flight.translunar, LaunchInclination(mission.launchSiteID), moonBody.get());
+    launch1->name = object.name + " launch1";
+    const double descentJD = std::max(flight.insertion, flight.moonLanding - flight.landingLead);
+    double eccentricity = 0;
+    const Body lunarOrbit =
+        MoonOrbit(flight, moon.baseObject->Radius * AstroConstants::EarthRadiusKM, eccentricity);
+    const Orbit seleno1 =
+        around(" seleno1", moon, lunarOrbit, flight.insertion, descentJD, IsRegular(eccentricity));
+    const Orbit surface = CreateStationary(mission, *parent, flight.moonLanding, flight.backLaunch);
+    const Orbit landing1 =
+        around(" landing1", moon,
+               std::make_shared<LandingBodyMath>(moonBody, lunarOrbit, surface->bodyMath, descentJD,
+                                                 flight.moonLanding),
+               descentJD, flight.moonLanding);
+    const Orbit spline1 = between(" spline1", earth,
+                                  std::make_shared<ApolloTwoPointBodyMath>(
+                                      earthBody, launch1->bodyMath, lunarOrbit, flight.translunar,
+                                      flight.insertion, flight.geometry),
+                                  flight.translunar, flight.insertion);
+
+    // And back
+    const Vector3D toEarth = -moonBody->GetPosition(flight.entry).normalized();
+    if (!HasCrew(flight.id)) {
+        constexpr double ClimbDays = 0.1;
+        const double climbEndJD = flight.backLaunch + ClimbDays;
+        const Vector3D place = surface->bodyMath->GetPosition(flight.backLaunch);
+        const Vector3D field =
+            LaunchBodyMath::LocalRotation(*earthBody, flight.finish) *
+            MathLib::MathEx::LonLatDegToDecart(flight.earthLongitude, flight.earthLatitude) *
+            MagicStationaryLift;
+        const Orbit launch2 = between(
+            " launch2", moon,
+            std::make_shared<TwoPointSplineBodyMath>(moonBody, place, place, 1.5 * place,
+                                                     10 * place, flight.backLaunch, climbEndJD),
+            flight.backLaunch, climbEndJD);
+        auto home = std::make_shared<ApolloTwoPointBodyMath>(earthBody, launch2->bodyMath, field,
+                                                             10 * toEarth - 5 * field, climbEndJD,
+                                                             flight.finish, 1);
+        home->SetMaxValidDate(flight.finish);
+        return {launch1,
+                spline1,
+                seleno1,
+                landing1,
+                surface,
+                launch2,
+                between(" spline2", earth, std::move(home), climbEndJD, flight.finish)};
+    }
+
+    const double ascentEndJD = std::min(flight.transearth, flight.backLaunch + 3 * flight.period);
+    const auto seleno2 = std::make_shared<SolarOrbit>(object.name + " seleno2", *seleno1);
+    seleno2->startJD = ascentEndJD;
+    seleno2->finishJD = flight.transearth;
+    const Orbit launch2 =
+        around(" launch2", moon,
+               std::make_shared<LaunchBodyMath>(moonBody, surface->bodyMath, lunarOrbit,
+                                                flight.backLaunch, ascentEndJD),
+               flight.backLaunch, ascentEndJD);
+    const Orbit landing2 =
+        around(" landing2", earth,
+               std::make_shared<LandingBodyMath>(
+                   earthBody, Vector3D{flight.earthLongitude, flight.earthLatitude, 1}, toEarth,
+                   flight.entry, flight.finish),
+               flight.entry, flight.finish);
+    const Orbit spline2 =
+        between(" spline2", earth,
+                std::make_shared<ApolloTwoPointBodyMath>(earthBody, lunarOrbit, landing2->bodyMath,
+                                                         flight.transearth, flight.entry, 1),
+                flight.transearth, flight.entry);
+    return {launch1, spline1, seleno1, landing1, surface, launch2, seleno2, spline2, landing2};
+}
+
+}  // namespace Corvane::Sky

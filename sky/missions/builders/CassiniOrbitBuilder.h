@@ -1,0 +1,10 @@
+#pragma once
+
+#include "sky/missions/OrbitBuilder.h"
+
+namespace Corvane::Sky {
+
+/// To Saturn, around it and into it.
+ORBIT_BUILDER(CassiniOrbitBuilder);
+
+}  // namespace Corvane::Sky

@@ -1,0 +1,10 @@
+#pragma once
+
+#include "sky/missions/OrbitBuilder.h"
+
+namespace Corvane::Sky {
+
+/// Around two asteroids, one after the other.
+ORBIT_BUILDER(DawnOrbitBuilder);
+
+}  // namespace Corvane::Sky

@@ -1,0 +1,10 @@
+#pragma once
+
+#include "sky/missions/OrbitBuilder.h"
+
+namespace Corvane::Sky {
+
+/// Around such a point and back to the ground.
+ORBIT_BUILDER(GenesisOrbitBuilder);
+
+}  // namespace Corvane::Sky

@@ -1,0 +1,10 @@
+#pragma once
+
+#include "sky/missions/OrbitBuilder.h"
+
+namespace Corvane::Sky {
+
+/// An arc to Mars and the orbit of the record.
+ORBIT_BUILDER(MarsOrbiterOrbitBuilder);
+
+}  // namespace Corvane::Sky

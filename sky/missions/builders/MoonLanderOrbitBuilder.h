@@ -1,0 +1,10 @@
+#pragma once
+
+#include "sky/missions/OrbitBuilder.h"
+
+namespace Corvane::Sky {
+
+/// To the Moon without a way back: landers, rovers and an impact.
+ORBIT_BUILDER(MoonLanderOrbitBuilder);
+
+}  // namespace Corvane::Sky

@@ -1,0 +1,10 @@
+#pragma once
+
+#include "sky/missions/OrbitBuilder.h"
+
+namespace Corvane::Sky {
+
+/// An arc that ends on the ground of Mars.
+ORBIT_BUILDER(PathfinderOrbitBuilder);
+
+}  // namespace Corvane::Sky

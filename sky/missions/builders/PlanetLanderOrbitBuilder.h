@@ -1,0 +1,10 @@
+#pragma once
+
+#include "sky/missions/OrbitBuilder.h"
+
+namespace Corvane::Sky {
+
+/// An arc to a planet that ends on its ground.
+ORBIT_BUILDER(PlanetLanderOrbitBuilder);
+
+}  // namespace Corvane::Sky

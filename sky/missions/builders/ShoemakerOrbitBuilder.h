@@ -1,0 +1,10 @@
+#pragma once
+
+#include "sky/missions/OrbitBuilder.h"
+
+namespace Corvane::Sky {
+
+/// To an asteroid and down to its ground.
+ORBIT_BUILDER(ShoemakerOrbitBuilder);
+
+}  // namespace Corvane::Sky

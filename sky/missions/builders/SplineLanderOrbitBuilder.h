@@ -1,0 +1,10 @@
+#pragma once
+
+#include "sky/missions/OrbitBuilder.h"
+
+namespace Corvane::Sky {
+
+/// A table that begins at the craft that carries the probe.
+ORBIT_BUILDER(SplineLanderOrbitBuilder);
+
+}  // namespace Corvane::Sky

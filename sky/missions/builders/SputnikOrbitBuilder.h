@@ -1,0 +1,10 @@
+#pragma once
+
+#include "sky/missions/OrbitBuilder.h"
+
+namespace Corvane::Sky {
+
+/// Satellites and stations around the Earth that no element set tells of.
+ORBIT_BUILDER(SputnikOrbitBuilder);
+
+}  // namespace Corvane::Sky

@@ -1,0 +1,10 @@
+#pragma once
+
+#include "sky/missions/OrbitBuilder.h"
+
+namespace Corvane::Sky {
+
+/// Out of the plane of the planets.
+ORBIT_BUILDER(UlyssesOrbitBuilder);
+
+}  // namespace Corvane::Sky

@@ -1,0 +1,10 @@
+#pragma once
+
+#include "sky/missions/OrbitBuilder.h"
+
+namespace Corvane::Sky {
+
+/// Past Venus to Halley's comet.
+ORBIT_BUILDER(VegaOrbitBuilder);
+
+}  // namespace Corvane::Sky

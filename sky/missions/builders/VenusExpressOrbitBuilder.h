@@ -1,0 +1,10 @@
+#pragma once
+
+#include "sky/missions/OrbitBuilder.h"
+
+namespace Corvane::Sky {
+
+/// Two tables to Venus, then one wide ellipse.
+ORBIT_BUILDER(VenusExpressOrbitBuilder);
+
+}  // namespace Corvane::Sky

@@ -1,0 +1,10 @@
+#pragma once
+
+#include "sky/missions/OrbitBuilder.h"
+
+namespace Corvane::Sky {
+
+/// An arc that passes Venus.
+ORBIT_BUILDER(VenusPassingOrbitBuilder);
+
+}  // namespace Corvane::Sky

@@ -1,0 +1,10 @@
+#pragma once
+
+#include "sky/missions/OrbitBuilder.h"
+
+namespace Corvane::Sky {
+
+/// Into an orbit around the Earth and back to the ground.
+ORBIT_BUILDER(VostokOrbitBuilder);
+
+}  // namespace Corvane::Sky

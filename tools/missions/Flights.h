@@ -1,0 +1,60 @@
+#pragma once
+
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "engine/runtime/Runtime.h"
+#include "foundation/Vector3D.h"
+
+namespace Corvane::Sky {
+class MissionSolarObject;
+class SolarObject;
+struct SolarOrbit;
+}  // namespace Corvane::Sky
+
+namespace Corvane::Missions {
+
+/// The sky with all spacecraft, built as the program does at its start.
+class Flights {
+public:
+    /// `content` is the folder with data and resources; empty: the project's. At Christmas, so that
+    /// the seasonal craft is there.
+    explicit Flights(const std::string& content = "");
+    ~Flights();
+
+    /// Throws when there is none.
+    static Sky::MissionSolarObject& Find(const std::string& name);
+
+    /// What the log said while they were built.
+    std::vector<std::string> failures;
+
+private:
+    std::unique_ptr<Engine::Runtime> runtime_;
+};
+
+/// Where two pieces of a flight meet.
+struct Join {
+    double jd;
+    double gapKm;
+    double speed;  // km/s, of the earlier piece against its parent
+};
+
+std::vector<Join> JoinsOf(const Sky::MissionSolarObject& mission);
+
+/// From the Sun, in Earth radii, by one piece of a flight.
+MathLib::Vector3D PositionOn(const Sky::SolarOrbit& piece, double jd);
+
+/// A closest approach to a body that the craft passes.
+struct Approach {
+    Sky::SolarObject* body;
+    double jd;
+    double km;     // from its centre
+    double speed;  // km/s
+};
+
+/// Nearest points below this many km.
+std::vector<Approach> ApproachesOf(const Sky::MissionSolarObject& mission, Sky::SolarObject& body,
+                                   double reachKm);
+
+}  // namespace Corvane::Missions

@@ -1,0 +1,75 @@
+#include "tools/missions/Report.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <set>
+
+#include "astronomy/frames/AstroConstants.h"
+#include "astronomy/time/AstroDate.h"
+#include "sky/missions/MissionSolarObject.h"
+#include "sky/model/Objects.h"
+#include "tools/missions/Flights.h"
+
+namespace Corvane::Missions {
+
+using namespace Sky;
+
+namespace {
+
+std::string DateText(double jd) {
+    if (!std::isfinite(jd))
+        return "-";
+    const Astronomy::AstroDate date(jd + 0.5 / 1440, 0);
+    return fmt::format("{}-{:02}-{:02} {:02}:{:02}", date.year, date.month, date.day, date.hour,
+                       date.minute);
+}
+
+}  // namespace
+
+int Report() {
+    const Flights flights;
+    for (const std::string& failure : flights.failures)
+        fmt::print("FAILED {}\n", failure);
+    fmt::print("{:<28} {:>6}  {:<16}  {:<16}  {:>12}  {}\n", "flight", "pieces", "from", "to",
+               "worst join", "at");
+    for (MissionSolarObject* mission : Objects::Instance().missionObjects) {
+        Join worst{0, 0, 0};
+        for (const Join& join : JoinsOf(*mission))
+            if (!(join.gapKm <= worst.gapKm))
+                worst = join;
+        fmt::print("{:<28} {:>6}  {:<16}  {:<16}  {:>9.0f} km  {}\n", mission->name,
+                   mission->baseObject->orbits().size(), DateText(mission->LaunchJD()),
+                   DateText(mission->StopJD()), worst.gapKm,
+                   worst.jd == 0 ? "-" : DateText(worst.jd));
+    }
+    return flights.failures.empty() ? 0 : 1;
+}
+
+int Report(const std::string& name) {
+    const Flights flights;
+    MissionSolarObject& mission = Flights::Find(name);
+    const auto& pieces = mission.baseObject->orbits();
+    const auto joins = JoinsOf(mission);
+    for (size_t i = 0; i < pieces.size(); ++i) {
+        const SolarOrbit& piece = *pieces[i];
+        fmt::print("{:<16}  {:<16}  {:<34} {}\n", DateText(piece.startJD), DateText(piece.finishJD),
+                   piece.name, piece.LogString());
+        if (i < joins.size())
+            fmt::print("      gap {:.1f} km, {:.2f} km/s\n", joins[i].gapKm, joins[i].speed);
+    }
+    fmt::print("\n");
+    for (SolarObject* body : Objects::Instance().solarObjects) {
+        if (body == Objects::sun())
+            continue;
+        const auto approaches = ApproachesOf(mission, *body, 1e7);
+        for (size_t i = 0; i < std::min<size_t>(approaches.size(), 12); ++i)
+            fmt::print("{:<16}  {:<24} {:>12.0f} km  {:>7.2f} km/s\n", DateText(approaches[i].jd),
+                       body->name, approaches[i].km, approaches[i].speed);
+        if (approaches.size() > 12)
+            fmt::print("{:>42} and {} more\n", "", approaches.size() - 12);
+    }
+    return 0;
+}
+
+}  // namespace Corvane::Missions

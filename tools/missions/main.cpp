@@ -1,0 +1,39 @@
+#include <cstdio>
+#include <exception>
+#include <string>
+#include <vector>
+
+#include "tools/missions/Build.h"
+#include "tools/missions/Report.h"
+
+namespace {
+
+constexpr const char* Usage =
+    "missions build            makes the mission catalogue and the trajectory tables of the text\n"
+    "                          tables in content/catalog/\n"
+    "missions build --check    only tells whether the files in content/ are those\n"
+    "missions report [NAME]    one line for each flight, or one for each piece of one flight\n";
+
+int Run(const std::vector<std::string>& words) {
+    using namespace Corvane::Missions;
+    const std::string command = words.empty() ? "" : words[0];
+    if (command == "build" && words.size() == 1)
+        return Build("content");
+    if (command == "build" && words.size() == 2 && words[1] == "--check")
+        return Check("content");
+    if (command == "report" && words.size() <= 2)
+        return words.size() == 2 ? Report(words[1]) : Report();
+    std::fputs(Usage, stderr);
+    return 2;
+}
+
+}  // namespace
+
+int main(int count, char** arguments) {
+    try {
+        return Run({arguments + 1, arguments + count});
+    } catch (const std::exception& error) {
+        std::fprintf(stderr, "missions: %s\n", error.what());
+        return 1;
+    }
+}

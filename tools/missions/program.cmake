@@ -1,0 +1,1 @@
+kelvara_program(missions tools/missions DEPENDS mission_tables)
