@@ -58,6 +58,8 @@ public:
     /// Of the present leg, 0 to 1, with slow ends.
     float Progress() const { return animation_.Progress(); }
     bool IsFlying();
+    /// Whether the first leg has begun and is still there.
+    bool IsPlaying() const { return animation_.Processing() || nextAnimation_; }
     /// Set while the camera comes nearer to it.
     SkyObject* ToObject();
     /// Set while the camera leaves it.
@@ -68,6 +70,7 @@ public:
 private:
     void PlanOpening(SkyObject* object, double targetDistance);
     void OnLegArrived();
+    double Smoothed() const;
     FlightData& Last();
 
     IFlyingCamera& camera_;

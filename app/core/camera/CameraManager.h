@@ -101,30 +101,50 @@ public:
     void OnFrame() override;
 
 private:
-    struct AroundBody;  // what a camera over a landed or starting spacecraft heeds
+    class FocusRoute;
+
+    SkyViewerScript& Viewer() const;
+    /// The distance at which a radius fills `share` of the screen's height.
+    double Fill(double radius, double share) const;
+    /// Radius of the largest orbit round the body; 0 without moons.
+    double OutermostMoon(const SolarObject* body) const;
+    /// From the object to the camera.
+    Vector3D DirectionFrom(const SkyObject& object) const;
 
     // The frame
     void UpdateMouseControl(bool flying);
+    void FollowFlight();
     void ZoomByFinger();
     void RequestStage();
-    void FollowFlight(const QuaternionD& extRotation);
     void MoveAround(SkyObject& object);
+    /// How the object itself has turned or run round since the last frame.
     QuaternionD OwnMotion(SkyObject& object) const;
+    /// Keeps the object on the screen when the finger turned the view away.
     void AutoRotation(SkyObject& object);
-    void UpdateNearPlane();
-    void OnFlightUpdated();
+    void StandUpright(SkyObject& object);
+    void UpdateExtRotation(const SkyObject& object);
+    void PlaceCamera();
 
-    // Planning flights to what was selected
-    void OnFocusChanged(const FollowEntry& previous, const FollowEntry& entry);
-    void OnInfoModeChanged(const std::string& mode, Sky::IInfoObject* object);
-    // … and between the stages of the follow stack
+    // Over a landed or starting spacecraft
+    Vector3D Zenith(SkyObject& object, bool atLaunch) const;
+    static QuaternionD TurnOverGround(const Vector3D& from, const Vector3D& to,
+                                      const Vector3D& zenith);
+    QuaternionD KeepOverHorizon(const Vector3D& direction, const Vector3D& zenith,
+                                bool atLaunch) const;
+
+    // Planning flights
     void OnZoomChanged(const FollowEntry& previous, const FollowEntry& entry);
+    void FlyInwards(SkyObject& from, SkyObject& to, int stage);
+    void FlyOutwards(SkyObject& from, SkyObject& to);
+    void OnInfoModeChanged(const std::string& mode, Sky::IInfoObject* object);
     void TuneFlightFinalizer(bool onSelection);
     void TrajectorySwitch(SkyObject* previous, SkyObject* object);
-
-    /// The distance at which a radius fills `share` of the screen's height.
-    double Fill(double radius, double share) const;
-    SkyViewerScript& Viewer() const;
+    /// How the camera looks at an object that it has reached: along its front, slightly from above.
+    static QuaternionD ArrivalView(SkyObject& object, double jd, double launchJD);
+    /// The last leg to an object with a chosen view; a landed one is seen a little lower.
+    void PlanArrival(SkyObject& from, SkyObject& to, const QuaternionD& view, float time);
+    /// Straight down on an object, from above it.
+    static Vector3D DownOn(SkyObject& object, double jd, double launchJD);
 
     CameraFlight flight_;
     Engine::Subscription flightHandler_, infoModeHandler_;

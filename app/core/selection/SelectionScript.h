@@ -72,6 +72,7 @@ public:
     void SelectPrevious();
     void SelectCurrent();
     void CleanHistory() { history_.clear(); }
+    void RemoveFromHistory(const SkyObject* object);
     SkyObject* PreviousInHistory() const {
         return history_.empty() ? nullptr : history_.back().Obj;
     }

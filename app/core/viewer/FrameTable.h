@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstddef>
+#include <cstdint>
 #include <vector>
 
 #include "engine/runtime/Time.h"
@@ -15,25 +16,30 @@ public:
     /// Asks `compute` at most once a frame and object; it may use the table for other objects.
     template <class Compute>
     T Get(const Sky::SkyObject& object, Compute&& compute) {
+        if (frame_ != Engine::Time::FrameCount()) {
+            frame_ = Engine::Time::FrameCount();
+            Invalidate();
+        }
         const auto place = static_cast<size_t>(object.number);
-        const int frame = Engine::Time::FrameCount();
-        if (place < values_.size() && values_[place].frame == frame)
+        if (place < values_.size() && values_[place].round == round_)
             return values_[place].value;
         const T value = compute();
         if (place >= values_.size())
             values_.resize(place + 1);
-        values_[place] = {value, frame};
+        values_[place] = {value, round_};
         return value;
     }
 
-    void Invalidate() { values_.assign(values_.size(), {}); }
+    void Invalidate() { ++round_; }
 
 private:
     struct Entry {
         T value{};
-        int frame = -1;
+        uint64_t round = 0;
     };
     std::vector<Entry> values_;
+    uint64_t round_ = 1;
+    int frame_ = -1;
 };
 
 }  // namespace Corvane::Kelvara2

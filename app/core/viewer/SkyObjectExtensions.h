@@ -7,8 +7,11 @@
 
 namespace Corvane::Astronomy {
 class IBodyMath;
+}
+
+namespace Corvane::Astronomy::Planets::Theories {
 class RotationModel;
-}  // namespace Corvane::Astronomy
+}
 
 namespace Corvane::Sky {
 class SkyObject;
@@ -30,7 +33,7 @@ bool IsSolarObjectAtLaunch(Sky::SkyObject* object, double jd);
 
 /// How it is turned in the scene; whatever is no body of the solar system turns like a star.
 MathLib::QuaternionD GetLocalRotation(Sky::SkyObject* object, double jd);
-Astronomy::RotationModel& StarRotation();
+const Astronomy::Planets::Theories::RotationModel& StarRotation();
 /// Its motion now; null without one.
 Astronomy::IBodyMath* GetBodyMath(Sky::SkyObject* object);
 

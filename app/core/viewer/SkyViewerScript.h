@@ -143,22 +143,29 @@ public:
 
 private:
     void OnUpdateSelection();
-    void Follow(FollowEntry entry);
+    void TellCamera(bool onSelection);
     void StageInwards();
     void StageOutwards();
+    /// The next body outwards; null for the Sun.
+    static SolarObject* OuterBody(SolarObject& body);
     /// Keeps the second entry at the body where the selected spacecraft is.
     void FollowParentOfMission();
-    double Surroundings(SolarObject& body, double factor, SolarObject& measuredBy) const;
     SkyObject* ChooseTrackedObject() const;
     void MoveStars() const;
 
     float ComputePixelSize(SkyObject& object);
     float ComputePixelOrbitSize(SkyObject& object);
     double MissionOrbitRadius(MissionSolarObject& mission);
-    bool IsMissionVisible(SolarObject& mission);
+    bool IsMissionVisible(MissionSolarObject& mission);
+    /// Whether it would sit on a planet's picture.
+    bool IsOnPlanet(const SolarObject& mission);
     bool IsBodyVisible(SkyObject& object);
     bool IsInsideBody(SkyObject& object);
+    double AlphaByAngle(Sky::ITrajectoryObject& source, double jd) const;
+    /// Height on the screen of a sphere.
     float PixelsOf(double radius, double distance);
+    double DistanceTo(const SkyObject& object) const;
+    Vector3D DirectionTo(SkyObject& object);
 
     Engine::Ref<SolarFadeScript> fadeScript_;
     Engine::Subscription selectionHandler_;

@@ -1,0 +1,493 @@
+// The camera's frame. Its flights are planned in CameraFocus.cpp and CameraZoom.cpp.
+
+#include "app/core/camera/CameraManager.h"
+
+#include <algorithm>
+#include <cmath>
+#include <numbers>
+
+#include "app/core/camera/CameraControl.h"
+#include "app/core/scene/SceneLinks.h"
+#include "app/core/scene/SkyCore.h"
+#include "app/core/scene/SolarScript.h"
+#include "app/core/selection/SelectionScript.h"
+#include "app/core/state/States.h"
+#include "app/core/viewer/SkyObjectExtensions.h"
+#include "app/core/viewer/SkyViewerScript.h"
+#include "engine/scene/Node.h"
+#include "foundation/MathEx.h"
+#include "sky/missions/MissionSolarObject.h"
+#include "sky/model/SkyUtils.h"
+#include "sky/model/TimeManager.h"
+
+ENGINE_REGISTER(Corvane::Kelvara2::CameraManager, "CameraManager")
+
+namespace Corvane::Kelvara2 {
+
+using MathLib::QuaternionD;
+using MathLib::Vector3D;
+using Sky::SkyObject;
+using Sky::SkyObjectType;
+using Sky::SolarObject;
+namespace MathEx = MathLib::MathEx;
+
+namespace {
+
+constexpr int Pluto = 91;
+constexpr double Pi = std::numbers::pi;
+
+// The whole solar system: nearest and farthest
+constexpr double SolarMin = 5e6, SolarMinFromPluto = 9e6, SolarMax = 2e7;
+constexpr double OrreryShrinks = 1000;
+
+// Shares of the way in a frame
+constexpr double RealDistanceRubberStep = 0.6, TargetDistanceRubberStep = 0.4;
+constexpr double AngleRubberStep = 0.9;
+// How far a pull goes beyond the limits, and when it asks for the next stage
+constexpr double SoftMin = 0.7, SoftMax = 2;
+constexpr double PullOut = 1.5, PullIn = 0.9f;
+constexpr double AtRest = 0.01;
+
+// From the zenith of a landed spacecraft
+constexpr double HighestView = 0.15 * Pi, LowestView = 0.43 * Pi;
+constexpr double SoftHighestView = 0.105 * Pi, SoftLowestView = 0.4945 * Pi;
+constexpr double LooksUp = 0.8;  // cosine: a rocket that stands upright
+
+constexpr float StartNear = 0.1f, LeastNear = 1e-6f, GreatestNear = 10;
+constexpr double NearShare = 0.1;  // of the way to the nearest surface
+
+double Now() {
+    return Sky::TimeManager::Instance().JD();
+}
+
+bool IsNearly(double value, double target) {
+    return std::abs(value - target) / target < AtRest;
+}
+
+/// The part of `v` across the axis, of length 1.
+Vector3D Across(const Vector3D& v, const Vector3D& axis) {
+    return (v - Vector3D::Dot(v, axis) * axis).normalized();
+}
+
+}  // namespace
+
+void CameraManager::Describe(Engine::ClassBuilder<CameraManager>& c) {
+    using M = CameraManager;
+    c.FrameOrder(-780);
+    c.Field("NoAnimation", &M::NoAnimation).Field("mouseEnabled", &M::mouseEnabled);
+    c.Field("MainCamera", &M::MainCamera).Field("GalaCamera", &M::GalaCamera);
+    c.Field("logFlight", &M::logFlight_);
+    c.Field("maxObjectSizeCoefForPlanetStage0", &M::maxObjectSizeCoefForPlanetStage0_);
+    c.Field("maxObjectSizeCoefForStage0", &M::maxObjectSizeCoefForStage0_);
+    c.Field("minObjectSizeCoefForStage0", &M::minObjectSizeCoefForStage0_);
+    c.Field("minObjectSizeCoefForStage0Stationar", &M::minObjectSizeCoefForStage0Stationar_);
+    c.Field("maxObjectSizeCoef", &M::maxObjectSizeCoef_);
+    c.Field("minObjectSizeCoef", &M::minObjectSizeCoef_);
+    c.Field("maxOrbitSizeCoef", &M::maxOrbitSizeCoef_);
+    c.Field("minOrbitSizeCoef", &M::minOrbitSizeCoef_);
+}
+
+CameraManager::CameraManager() : flight_(*this) {}
+
+void CameraManager::OnCreate() {
+    flightHandler_ = flight_.flightUpdated.Add([this] { FollowFlight(); });
+    UpdateFOV();
+    cameraControl = CameraControl::Init();
+    cameraControl->CameraDistanceFunc = [this] { return cameraDistance_; };
+    infoModeHandler_ = SceneLinks::Current().InfoModeChanged.Add(
+        [this](const std::string& mode, Sky::IInfoObject* object) {
+            OnInfoModeChanged(mode, object);
+        });
+}
+
+SkyViewerScript& CameraManager::Viewer() const {
+    return *SkyCore::skyViewer;
+}
+
+double CameraManager::Fill(double radius, double share) const {
+    return radius / (Viewer().Tan() * share);
+}
+
+Vector3D CameraManager::CameraPosition() {
+    return Viewer().Position();
+}
+
+QuaternionD CameraManager::CameraRotation() {
+    return Viewer().Rotation();
+}
+
+QuaternionD CameraManager::CameraExtRotation() {
+    return Viewer().ExtRotation();
+}
+
+// The limits of the distance
+
+double CameraManager::CalculateMinDistance(const FollowEntry& entry) {
+    SkyObject& object = *entry->SkyObj;
+    const int stage = Viewer().ZoomStage(entry);
+    if (stage > 0) {
+        SkyObject& inner = *Viewer().GetObjectForStage(stage - 1)->SkyObj;
+        if (entry->Tag == TaggedSkyObject::Solar)
+            return (inner.id == Pluto ? SolarMinFromPluto : SolarMin) /
+                   (States::isOrreryMode ? OrreryShrinks : 1);
+        if (entry->Tag == TaggedSkyObject::Star)
+            return DISTANCE_SUN_STAR_MIN;
+        const double orbit = Viewer().OrbitRadius(inner);
+        return orbit != 0 ? Fill(orbit, maxOrbitSizeCoef_ * 1.3f)
+                          : Fill(Viewer().SurfaceRadius(object), maxObjectSizeCoef_ * 0.7f);
+    }
+    auto* body = dynamic_cast<SolarObject*>(&object);
+    const float share = body && body->IsStationaryMission()      ? maxObjectSizeCoef_
+                        : object.type() == SkyObjectType::Planet ? maxObjectSizeCoefForPlanetStage0_
+                                                                 : maxObjectSizeCoefForStage0_;
+    return Fill((body ? body->modelRadius : 1) * Viewer().SurfaceRadius(object), share);
+}
+
+double CameraManager::CalculateMaxDistance(const FollowEntry& entry) {
+    SkyObject& object = *entry->SkyObj;
+    const int stage = Viewer().ZoomStage(entry);
+    if (stage > 0) {
+        if (entry->Tag == TaggedSkyObject::Solar)
+            return SolarMax / (States::isOrreryMode ? OrreryShrinks : 1);
+        if (entry->Tag == TaggedSkyObject::Star)
+            return DISTANCE_SUN_STAR_MAX;
+        const double orbit = Viewer().OrbitRadius(*Viewer().GetObjectForStage(stage - 1)->SkyObj);
+        return orbit != 0 ? Fill(orbit, maxOrbitSizeCoef_ * 0.7f)
+                          : Fill(Viewer().SurfaceRadius(object), maxObjectSizeCoef_ * 0.3f);
+    }
+    auto* body = dynamic_cast<SolarObject*>(&object);
+    if (const double moons = OutermostMoon(body); moons != 0)
+        return Fill(moons, minOrbitSizeCoef_);
+    const double radius = Viewer().SurfaceRadius(object);
+    if (object.type() == SkyObjectType::Planet && object.id == Pluto)
+        return 8 * Fill(radius, minObjectSizeCoefForStage0_);
+    const float share = !dynamic_cast<Sky::MissionSolarObject*>(body) ? minObjectSizeCoefForStage0_
+                        : body->IsStationaryMission() ? minObjectSizeCoefForStage0Stationar_
+                                                      : minObjectSizeCoef_;
+    return Fill((body ? body->modelRadius : 1) * radius, share);
+}
+
+double CameraManager::OutermostMoon(const SolarObject* body) const {
+    double farthest = 0;
+    for (SolarObject* moon : SkyCore::solar->GetMoons(body)) {
+        const double orbit =
+            moon->type() == SkyObjectType::Planet ? Viewer().OrbitRadius(*moon) : 0;
+        if (std::isfinite(orbit))
+            farthest = std::max(farthest, orbit);
+    }
+    return farthest;
+}
+
+void CameraManager::UpdateCameraDistances(const FollowEntry& newEntry, bool withRecalc) {
+    if (newEntry) {
+        MinDistance = CalculateMinDistance(newEntry);
+        MaxDistance = CalculateMaxDistance(newEntry);
+    }
+    // Around a body that a selected spacecraft belongs to, the limits follow the spacecraft.
+    const FollowEntry& entry = newEntry ? newEntry : Viewer().FollowTaggedObject();
+    SkyObject* selected = SkyCore::selection->SelectedObject();
+    if (!entry || !selected || selected->type() != SkyObjectType::Mission ||
+        entry->Tag == TaggedSkyObject::Solar || entry->Tag == TaggedSkyObject::Star ||
+        Viewer().ZoomStage(entry) == 0)
+        return;
+    const double orbit = Viewer().OrbitRadius(*selected);
+    const double min = Fill(orbit, maxOrbitSizeCoef_ * 1.3f);
+    const double max = Fill(orbit, maxOrbitSizeCoef_ * 0.7f);
+    if (withRecalc) {
+        const auto carryOver = [&](double distance) {
+            if (distance > MaxDistance)
+                return max * distance / MaxDistance;
+            if (distance < MinDistance)
+                return min * distance / MinDistance;
+            return MathEx::RemapToRange(distance, MinDistance, MaxDistance, min, max);
+        };
+        cameraDistance_ = carryOver(cameraDistance_);
+        targetCameraDistance_ = carryOver(targetCameraDistance_);
+    }
+    MinDistance = min;
+    MaxDistance = max;
+}
+
+// The frame
+
+void CameraManager::OnFrame() {
+    SkyObject* followed = Viewer().FollowObject();
+    if (!followed)
+        return;
+    const bool flying = Flying();
+    UpdateMouseControl(flying);
+    UpdateCameraDistances(nullptr, true);
+    curJD_ = Now();
+    deltaJD_ = curJD_ - prevJD_;
+    Viewer().followStageDelta = 0;
+    if (flying) {
+        FollowFlight();
+    } else {
+        ZoomByFinger();
+        MoveAround(*followed);
+        AutoRotation(*followed);
+    }
+    prevJD_ = curJD_;
+    flight_.Update();
+    PlaceCamera();
+}
+
+void CameraManager::UpdateMouseControl(bool flying) {
+    const bool enabled = mouseEnabled && (!flying || SkyCore::Instance->InitialFlight());
+    cameraControl->SetMouseControl(enabled);
+    // The dispatcher forgets the control without telling it that the finger is gone.
+    if (!enabled)
+        cameraControl->Release();
+    if (cameraControl->Busy() && !flying)
+        screenTouched_ = true;
+}
+
+void CameraManager::ZoomByFinger() {
+    targetCameraDistance_ *= cameraControl->CurrentDistanceCoef;
+    const double wanted = MathEx::ClampRubber(targetCameraDistance_, MinDistance, MaxDistance,
+                                              SoftMin * MinDistance, SoftMax * MaxDistance);
+    cameraDistance_ = std::lerp(cameraDistance_, wanted, RealDistanceRubberStep);
+    if (cameraControl->Busy())
+        return;
+    if (screenTouched_)
+        RequestStage();
+    targetCameraDistance_ = std::lerp(
+        targetCameraDistance_, MathEx::clamp(targetCameraDistance_, MinDistance, MaxDistance),
+        TargetDistanceRubberStep);
+    // The next stage is only offered after a rest at the limit.
+    if (IsNearly(cameraDistance_, targetCameraDistance_)) {
+        stageUpAvailable_ = IsNearly(cameraDistance_, MaxDistance);
+        stageDownAvailable_ = IsNearly(cameraDistance_, MinDistance);
+    }
+}
+
+void CameraManager::RequestStage() {
+    if (cameraDistance_ > PullOut * MaxDistance && stageUpAvailable_)
+        Viewer().followStageDelta = 1;
+    else if (cameraDistance_ < PullIn * MinDistance && stageDownAvailable_)
+        Viewer().followStageDelta = -1;
+}
+
+void CameraManager::FollowFlight() {
+    const QuaternionD rotation = flight_.LookRotation(), extRotation = flight_.LookExtRotation();
+    cameraDistance_ = flight_.LookDistance();
+    const Vector3D toObject = QuaternionD::Inverse(extRotation) * rotation * Vector3D::forward;
+    Viewer().SetPosition(flight_.LookPoint() - toObject * cameraDistance_);
+    Viewer().SetRotation(rotation);
+    Viewer().SetExtRotation(extRotation);
+    relativePosition_ = DirectionFrom(*Viewer().FollowObject());
+}
+
+Vector3D CameraManager::DirectionFrom(const SkyObject& object) const {
+    const Vector3D offset = Viewer().Position() - object.position;
+    // In the object's very centre: backwards.
+    return offset.sqrMagnitude() > 0 ? offset.normalized() : -Viewer().Forward();
+}
+
+void CameraManager::MoveAround(SkyObject& object) {
+    const QuaternionD byFinger = cameraControl->MainRotation();
+    const QuaternionD ownMotion = OwnMotion(object);
+    const bool atLaunch = SkyObjectExtensions::IsSolarObjectAtLaunch(&object, curJD_);
+    const bool onGround = SkyObjectExtensions::IsStationarSolarObject(&object, curJD_);
+    QuaternionD turn = byFinger * ownMotion;
+    if (onGround || atLaunch) {
+        const Vector3D zenith = Zenith(object, atLaunch);
+        const Vector3D from = ownMotion * relativePosition_;
+        if (onGround)
+            turn = TurnOverGround(from, byFinger * from, zenith) * ownMotion;
+        const Vector3D wanted = (turn * relativePosition_).normalized();
+        turn = KeepOverHorizon(wanted, zenith, atLaunch) * turn;
+    }
+    relativePosition_ = (turn * relativePosition_).normalized();
+    Viewer().SetPosition(object.position + relativePosition_ * cameraDistance_);
+    Viewer().SetRotation(turn * Viewer().Rotation());
+}
+
+QuaternionD CameraManager::OwnMotion(SkyObject& object) const {
+    auto* body = dynamic_cast<SolarObject*>(&object);
+    if (!body || !body->TrajectoryObject || deltaJD_ == 0)
+        return QuaternionD::identity;
+    Sky::ITrajectoryObject& way = *body->TrajectoryObject;
+    const double period = way.TrajectoryPeriod(curJD_);
+    if (period == 0)
+        return QuaternionD::identity;
+    if (dynamic_cast<Sky::MissionSolarObject*>(body)) {
+        Sky::BaseSolarObject& base = *body->baseObject;
+        return base.GetLocalRotation(curJD_) * QuaternionD::Inverse(base.GetLocalRotation(prevJD_));
+    }
+    const Vector3D from = way.TrajectoryPosition(curJD_, false);
+    const Vector3D to = way.TrajectoryPosition(curJD_ + period / 1000, false);
+    return QuaternionD::AngleAxis(2 * Pi * deltaJD_ / period, Vector3D::Cross(from, to - from));
+}
+
+Vector3D CameraManager::Zenith(SkyObject& object, bool atLaunch) const {
+    const QuaternionD rotation = SkyObjectExtensions::GetLocalRotation(&object, curJD_);
+    const SolarObject* parent =
+        atLaunch ? SkyObjectExtensions::GetParent(&object, curJD_) : nullptr;
+    if (parent) {
+        const Vector3D away = (object.position - parent->position).normalized();
+        if (Vector3D::Dot((rotation * Vector3D::forward).normalized(), away) > LooksUp)
+            return away;
+    }
+    return (rotation * Vector3D::up).normalized();
+}
+
+QuaternionD CameraManager::TurnOverGround(const Vector3D& from, const Vector3D& to,
+                                          const Vector3D& zenith) {
+    // First up or down, then round the zenith: the horizon stays level.
+    const Vector3D side = Vector3D::Cross(zenith, from).normalized();
+    const QuaternionD elevation = QuaternionD::FromToRotation(Across(from, side), Across(to, side));
+    const QuaternionD azimuth =
+        QuaternionD::FromToRotation(Across(from, zenith), Across(to, zenith));
+    return azimuth * elevation;
+}
+
+QuaternionD CameraManager::KeepOverHorizon(const Vector3D& direction, const Vector3D& zenith,
+                                           bool atLaunch) const {
+    Vector3D axis;
+    double angle = 0;
+    QuaternionD::FromToRotation(direction, zenith).GetAxisAngleAbs(axis, angle);
+    if (angle <= LowestView && (atLaunch || angle >= HighestView))
+        return QuaternionD::identity;
+    const double soft =
+        MathEx::ClampRubber(angle, HighestView, LowestView, SoftHighestView, SoftLowestView);
+    const double now = cameraControl->Busy() ? soft : std::lerp(angle, soft, AngleRubberStep);
+    const Vector3D allowed = (QuaternionD::AngleAxis(-now, axis) * zenith).normalized();
+    return QuaternionD::FromToRotation(direction, allowed);
+}
+
+void CameraManager::PlaceCamera() {
+    SkyViewerScript& viewer = Viewer();
+    MainCamera->GetNode()->SetLocalPosition(static_cast<Engine::Vector3>(viewer.Position()));
+    // What was measured before the camera moved is of no use for those who draw.
+    viewer.InvalidateCaches();
+
+    SkyObject* tracked = viewer.TrackedObject();
+    double toSurface = cameraDistance_ - viewer.SurfaceRadius(*viewer.FollowObject());
+    if (toSurface < 0 && tracked)
+        toSurface = cameraDistance_ - viewer.SurfaceRadius(*tracked);
+    if (SkyObject* selected = SkyCore::selection->SelectedObject()) {
+        const double distance = Vector3D::Distance(viewer.Position(), selected->position);
+        toSurface = std::min(toSurface, std::abs(distance - viewer.SurfaceRadius(*selected)));
+    }
+    SetZNear(std::clamp(static_cast<float>(toSurface * NearShare), LeastNear, GreatestNear));
+}
+
+// Reactions
+
+void CameraManager::StopFlight() {
+    if (Flying())
+        flight_.StopAnimation();
+}
+
+void CameraManager::FixCamera(std::optional<double> fixDistance,
+                              std::optional<QuaternionD> fixRotation, bool stopAnimation) {
+    SkyViewerScript& viewer = Viewer();
+    SelectionScript& selection = *SkyCore::selection;
+    if (selection.SelectedObject() != selection.PreviousSelectedObject())
+        TrajectorySwitch(selection.PreviousSelectedObject(), selection.SelectedObject());
+    if (fixRotation)
+        viewer.SetRotation(*fixRotation);
+    if (fixDistance)
+        cameraDistance_ = *fixDistance;
+    const bool isFixed = fixDistance || fixRotation || stopAnimation;
+    if (isFixed)
+        flight_.StopAnimation();
+    UpdateCameraDistances(viewer.FollowTaggedObject(), false);
+    // No zoom stage fits to a place farther away.
+    const bool isTooFar = cameraDistance_ > MaxDistance;
+    if (isTooFar)
+        cameraDistance_ = MaxDistance;
+    targetCameraDistance_ = cameraDistance_;
+    relativePosition_ = -viewer.Forward();
+    if (isFixed || isTooFar)
+        viewer.SetPosition(viewer.FollowObject()->position + relativePosition_ * cameraDistance_);
+    prevJD_ = Now();
+}
+
+void CameraManager::ChangeCameraOnOrreryProgress(const FollowEntry& entry,
+                                                 double previousSurfaceRadius) {
+    StopFlight();
+    SkyViewerScript& viewer = Viewer();
+    viewer.InvalidateCaches();
+    SkyObject& object = *entry->SkyObj;
+    const double oldDistance = cameraDistance_;
+    const double place = MathEx::clamp01((oldDistance - MinDistance) / (MaxDistance - MinDistance));
+    UpdateCameraDistances(entry, true);
+    cameraDistance_ = std::lerp(MinDistance, MaxDistance, place);
+    // The selected body keeps its size on the screen.
+    if (dynamic_cast<SolarObject*>(&object) && viewer.ZoomStage(entry) == 0 &&
+        previousSurfaceRadius > 0)
+        cameraDistance_ = oldDistance * viewer.GetSurfaceRadius(&object) / previousSurfaceRadius;
+    cameraDistance_ = MathEx::clamp(cameraDistance_, MinDistance, MaxDistance);
+    targetCameraDistance_ = cameraDistance_;
+    viewer.SetPosition(viewer.FollowObject()->position + relativePosition_ * cameraDistance_);
+}
+
+void CameraManager::TuneFlightFinalizer(bool onSelection) {
+    SkyCore::Instance->UpdateSpeedForCurrentView(false);
+    if (onSelection)
+        TrajectorySwitch(SkyCore::selection->PreviousSelectedObject(),
+                         SkyCore::selection->SelectedObject());
+    // A leg that is on its way goes on; beginning it anew would throw the camera back.
+    if (!flight_.IsPlaying())
+        flight_.Start();
+}
+
+void CameraManager::TrajectorySwitch(SkyObject* previous, SkyObject* object) {
+    const SceneLinks& links = SceneLinks::Current();
+    if (object)
+        links.ShowTrajectory(*object);
+    const bool keepsLine =
+        States::isOrbits && previous && previous->type() == SkyObjectType::Planet;
+    if (previous && previous->TrajectoryObject && !keepsLine)
+        links.HideTrajectory(*previous->TrajectoryObject);
+}
+
+// Projection
+
+void CameraManager::UpdateFOV() {
+    Tangent = std::tan(MainCamera->FieldOfView() * 0.017453292f * 0.5f);
+    InverseTangent = 1 / Tangent;
+    SetZNear(StartNear);
+}
+
+void CameraManager::SetZNear(float zNear) {
+    const float aspect = static_cast<float>(MainCamera->PixelWidth()) /
+                         static_cast<float>(std::max(MainCamera->PixelHeight(), 1));
+    const float height = Tangent * zNear * 2;
+    const float far = zNear > 0.01f ? 1e14f : 1e10f;
+    UpdateCameraView(*MainCamera, GetInfiniteMatrix(height * aspect, height, zNear), zNear, far);
+    zNear_ = zNear;
+}
+
+Engine::Matrix4x4 CameraManager::GetInfiniteMatrix(float width, float height, float near) {
+    Engine::Matrix4x4 m;
+    m.m00 = 2 * near / width;
+    m.m11 = 2 * near / height;
+    m.m22 = -1;
+    m.m23 = -2 * near;
+    m.m32 = -1;
+    return m;
+}
+
+void CameraManager::UpdateCameraView(Engine::Camera& camera, const Engine::Matrix4x4& matrix,
+                                     float zNear, float zFar) {
+    camera.SetProjectionMatrix(matrix);
+    camera.SetNear(zNear);
+    camera.SetFar(zFar);
+}
+
+void CameraManager::SetFieldOfView(float degrees) {
+    MainCamera->SetFieldOfView(degrees);
+    if (GalaCamera)
+        GalaCamera->SetFieldOfView(degrees);
+}
+
+void CameraManager::SetCamerasRotation(const Engine::Quaternion& rotation) {
+    MainCamera->GetNode()->SetRotation(rotation);
+    if (GalaCamera)
+        GalaCamera->GetNode()->SetRotation(rotation);
+}
+
+}  // namespace Corvane::Kelvara2

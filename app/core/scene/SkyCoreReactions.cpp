@@ -1,0 +1,360 @@
+// What the scene does when something is selected, and how it shows an astronomical event. The rest
+// of the class stands in SkyCore.cpp.
+
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <cmath>
+
+#include "app/calendar/IShownEvent.h"
+#include "app/core/camera/CameraManager.h"
+#include "app/core/camera/ViewRotation.h"
+#include "app/core/scene/IMainScreen.h"
+#include "app/core/scene/SkyCore.h"
+#include "app/core/selection/SelectionScript.h"
+#include "app/core/stars/IStarField.h"
+#include "app/core/time/KelvaraTimeManager.h"
+#include "app/core/viewer/SkyObjectExtensions.h"
+#include "app/core/viewer/SkyViewerScript.h"
+#include "engine/core/Log.h"
+#include "foundation/MathEx.h"
+#include "sky/missions/MissionSolarObject.h"
+#include "sky/model/Objects.h"
+
+namespace Corvane::Kelvara2 {
+
+namespace Log = Engine::Log;
+using MathLib::QuaternionD;
+using MathLib::Vector3D;
+using Sky::MissionSolarObject;
+using Sky::Objects;
+using Sky::SkyObject;
+using Sky::SkyObjectType;
+using Sky::SolarObject;
+using Sky::TimeManager;
+namespace MathEx = MathLib::MathEx;
+
+namespace {
+
+constexpr double LandingTolerance = 1;  // days between an event's date and the landing itself
+constexpr double SecondsOfEvent = 10;   // in which an event passes
+constexpr double TenDegrees = 10 * MathEx::Deg2Rad;
+constexpr const char* MissionPrefix = "10";  // of the ids of spacecraft
+
+struct DateLimits {
+    explicit DateLimits(SkyObject* object) {
+        if (const auto* mission = dynamic_cast<MissionSolarObject*>(object)) {
+            from = mission->LaunchJD();
+            to = mission->StopJD();
+        }
+    }
+    double from = TimeManager::FromJD, to = TimeManager::ToJD;
+};
+
+/// Where the camera goes for an event. What is missing stays as it is.
+struct View {
+    std::optional<double> distance{};
+    std::optional<QuaternionD> rotation{};
+    std::optional<double> speed{};  // of time, in days a second
+};
+
+bool IsAny(IShownEvent& event, std::initializer_list<EventType> kinds) {
+    return std::any_of(kinds.begin(), kinds.end(),
+                       [&](EventType kind) { return event.IsOfType(kind); });
+}
+
+bool IsSolarEclipse(IShownEvent& event) {
+    return IsAny(event, {EventType::SolarEclipse, EventType::TotalSolarEclipse});
+}
+
+bool IsLunarEclipse(IShownEvent& event) {
+    return IsAny(event, {EventType::LunarEclipse, EventType::PartialLunarEclipse,
+                         EventType::PenumbralLunarEclipse});
+}
+
+bool IsMoonPhase(IShownEvent& event) {
+    return IsAny(event, {EventType::FirstQuarterMoon, EventType::LastQuarterMoon,
+                         EventType::NewMoon, EventType::FullMoon});
+}
+
+/// Positions of planets among the stars
+bool IsAspect(IShownEvent& event) {
+    return IsAny(event, {EventType::Conjunction, EventType::Opposition, EventType::Elongation});
+}
+
+Vector3D PositionOf(SkyObject* object, double jd) {
+    auto* body = dynamic_cast<SolarObject*>(object);
+    return body ? body->baseObject->GetHeliocentricEclipticPosition(jd, false) : Vector3D::zero;
+}
+
+Vector3D Direction(SkyObject* from, SkyObject* to, double jd) {
+    return (PositionOf(to, jd) - PositionOf(from, jd)).normalized();
+}
+
+/// The distance at which a radius fills that share of the screen.
+double Fill(double radius, double share) {
+    return radius / (share * SkyCore::skyViewer->Tan());
+}
+
+void SetOrreryMode(bool on) {
+    if (IMainScreen* screen = IMainScreen::Current())
+        screen->SetOrreryMode(on, true);
+}
+
+/// The body whose own orrery scale counts for the object: a moon's is that of its planet.
+SolarObject* OrreryCentre(SkyObject* object) {
+    auto* body = dynamic_cast<SolarObject*>(object);
+    if (!body || body->type() != SkyObjectType::Planet || !body->IsMoon)
+        return body && body->type() == SkyObjectType::Planet ? body : nullptr;
+    const Sky::BaseSolarObject* parent = body->baseObject->Parent(TimeManager::Instance().JD());
+    for (SolarObject* other : Objects::Instance().solarObjects)
+        if (other->baseObject.get() == parent)
+            return other;
+    return body;
+}
+
+std::optional<double> DateOf(IShownEvent& event, SkyObject* object) {
+    const std::optional<double> start = event.StartDate(), finish = event.FinishJD();
+    if (start && finish && IsSolarEclipse(event))
+        return (*start + *finish) / 2;
+    const auto* mission = dynamic_cast<MissionSolarObject*>(object);
+    if (start && mission && mission->StationaryOrbit &&
+        event.IsOfType(EventType::SpacecraftLanding)) {
+        const double landing = mission->StationaryOrbit->startJD;
+        if (std::abs(landing - *start) < LandingTolerance)
+            return landing;
+    }
+    return start;
+}
+
+std::optional<double> SpeedOf(IShownEvent& event) {
+    const std::optional<double> start = event.StartDate(), finish = event.FinishJD();
+    return start && finish ? std::optional((*finish - *start) / SecondsOfEvent) : std::nullopt;
+}
+
+// The views
+
+/// Down on the ecliptic from the north, with the Sun at the upper edge.
+QuaternionD FromNorth(SkyObject* from, SkyObject* above, double jd) {
+    return ViewRotation(-Vector3D::up, Direction(from, above, jd));
+}
+
+View ViewOfLaunch(SkyObject* mission, double jd) {
+    constexpr double Step = 0.0001;
+    const auto fromEarth = [&](double date) {
+        return PositionOf(mission, date) - PositionOf(Objects::earth(), date);
+    };
+    const Vector3D away = fromEarth(jd).normalized();
+    const Vector3D motion = fromEarth(jd + Step) - fromEarth(jd);
+    const Vector3D across = (motion - Vector3D::Dot(motion, away) * away).normalized();
+    Vector3D up = Vector3D::Cross(away, across);
+    if (up.y < 0)
+        up = -up;
+    return {.rotation = QuaternionD::AngleAxis(-TenDegrees, across) * ViewRotation(-away, up)};
+}
+
+/// From where the Moon's shadow falls on the Earth.
+View ViewOfSolarEclipse(IShownEvent& event, double jd, const DateLimits& limits) {
+    SolarObject* earth = Objects::earth();
+    const Vector3D sun = PositionOf(Objects::sun(), jd), centre = PositionOf(earth, jd);
+    Vector3D hit;
+    if (!SkyCore::RaySphereIntersection(sun, Direction(Objects::sun(), Objects::moon(), jd), centre,
+                                        earth->baseObject->Radius, hit))
+        Log::Error("WTF? No eclipse???");
+    if (const std::optional<double> start = event.StartDate())
+        KelvaraTimeManager::Instance().SetJDAndLimits(*start, limits.from, limits.to);
+    return {.distance = Fill(SkyCore::skyViewer->SurfaceRadius(*earth), 0.8),
+            .rotation = ViewRotation((centre - hit).normalized(), Vector3D::up),
+            .speed = SpeedOf(event)};
+}
+
+View ViewOfAspect(SkyObject* object, double jd) {
+    SolarObject* earth = Objects::earth();
+    const bool earthIsOutside =
+        PositionOf(earth, jd).sqrMagnitude() > PositionOf(object, jd).sqrMagnitude();
+    SkyViewerScript& viewer = *SkyCore::skyViewer;
+    return {.distance = earthIsOutside ? Fill(viewer.OrbitRadius(*earth), 0.7)
+                                       : Fill(viewer.OrbitRadius(*object), 0.85),
+            .rotation = FromNorth(earth, Objects::sun(), jd)};
+}
+
+View ViewOfEnd(SkyObject* mission, double jd) {
+    if (SkyObjectExtensions::IsStationarSolarObject(mission, jd)) {
+        const QuaternionD rotation = SkyObjectExtensions::GetLocalRotation(mission, jd);
+        const Vector3D forward = rotation * Vector3D::forward, up = rotation * Vector3D::up;
+        return {.rotation = ViewRotation((0.7 * forward - 0.3 * up).normalized(), up)};
+    }
+    SolarObject* parent = SkyObjectExtensions::GetParent(mission, jd);
+    if (!parent)
+        return {};
+    return {.distance = Fill(SkyCore::skyViewer->SurfaceRadius(*mission), 0.5),
+            .rotation = ViewRotation(Direction(mission, parent, jd), Vector3D::up)};
+}
+
+View ViewOfFlyby(IShownEvent& event, SkyObject* mission, double jd) {
+    Vector3D forward = SkyObjectExtensions::GetLocalRotation(mission, jd) * Vector3D::forward;
+    Vector3D up = Vector3D::up;
+    const std::vector<std::string> ids = event.ObjectIDs();
+    const auto target = std::find_if(ids.rbegin(), ids.rend(), [](const std::string& id) {
+        return !id.starts_with(MissionPrefix);
+    });
+    SolarObject* body = nullptr;
+    if (ids.size() == 2 && target != ids.rend())
+        for (SolarObject* object : Objects::Instance().solarObjects)
+            if (object->objString == *target)
+                body = object;
+    if (body) {
+        const Vector3D aside =
+            QuaternionD::AngleAxis(TenDegrees, up) * Direction(mission, body, jd);
+        up = QuaternionD::FromToRotation(forward, aside) * up;
+        forward = aside;
+    }
+    return {.rotation = ViewRotation(forward, up)};
+}
+
+View ViewOfMoonPhase(double jd) {
+    SkyViewerScript& viewer = *SkyCore::skyViewer;
+    const Vector3D toMoon = Direction(Objects::earth(), Objects::moon(), jd);
+    const float fieldOfView = viewer.FieldOfView();
+    Log::Info(fmt::format("Rotate forward with fov: {}", fieldOfView));
+    const QuaternionD aside = QuaternionD::AngleAxis(-0.75 * fieldOfView * MathEx::Deg2Rad,
+                                                     Vector3D::Cross(toMoon, Vector3D::up));
+    return {.distance = Fill(viewer.SurfaceRadius(*Objects::moon()), 0.3),
+            .rotation = ViewRotation(aside * toMoon, Vector3D::up)};
+}
+
+/// Some kinds also stop the clock or look from farther outside.
+View PlanView(IShownEvent& event, SkyObject* object, double jd, const DateLimits& limits) {
+    SkyViewerScript& viewer = *SkyCore::skyViewer;
+    KelvaraTimeManager& clock = KelvaraTimeManager::Instance();
+    SolarObject *sun = Objects::sun(), *earth = Objects::earth(), *moon = Objects::moon();
+    const auto goOutwards = [&] { viewer.UpdateFollowedObject(1); };
+
+    if (event.IsOfType(EventType::Perihelion)) {
+        goOutwards();
+        return {};
+    }
+    if (event.IsOfType(EventType::SpacecraftLaunch)) {
+        goOutwards();
+        return ViewOfLaunch(object, jd);
+    }
+    if (event.IsOfType(EventType::SpacecraftLanding)) {
+        clock.Stop();
+        return {};
+    }
+    if (IsAny(event, {EventType::Equinox, EventType::Solstice})) {
+        clock.Stop();
+        return {.distance = Fill(viewer.OrbitRadius(*earth), 0.7),
+                .rotation = FromNorth(earth, sun, jd)};
+    }
+    if (IsAny(event, {EventType::MoonAtApogee, EventType::MoonAtPerigee})) {
+        goOutwards();
+        return {.rotation = FromNorth(moon, earth, jd)};
+    }
+    if (IsLunarEclipse(event))
+        return {.distance = Fill(viewer.SurfaceRadius(*moon), 0.8),
+                .rotation = ViewRotation(Direction(earth, moon, jd), Vector3D::up),
+                .speed = SpeedOf(event)};
+    if (IsSolarEclipse(event)) {
+        SetOrreryMode(false);
+        return ViewOfSolarEclipse(event, jd, limits);
+    }
+    if (IsAspect(event)) {
+        clock.Stop();
+        goOutwards();
+        return ViewOfAspect(object, jd);
+    }
+    if (IsAny(event, {EventType::SpacecraftLastContact, EventType::SpacecraftFailure}))
+        return ViewOfEnd(object, jd);
+    if (event.IsOfType(EventType::SpacecraftFlyby))
+        return ViewOfFlyby(event, object, jd);
+    if (event.IsOfType(EventType::OrbitInsertion)) {
+        goOutwards();
+        return {};
+    }
+    return IsMoonPhase(event) ? ViewOfMoonPhase(jd) : View{};
+}
+
+}  // namespace
+
+void SkyCore::OnSelectionUpdated() {
+    SkyObject* selected = selection->SelectedObject();
+    if (!selection->targetSelectTime) {
+        const DateLimits limits(selected);
+        KelvaraTimeManager::Instance().SetJDLimits(limits.from, limits.to);
+    }
+    const SolarObject* centre = OrreryCentre(selected);
+    SolarObject::MainFakeGlobalScale() = centre ? centre->FakeGlobalScale() : 1;
+    if (starsScript)
+        starsScript->UpdateSelectedStar(
+            selected && selected->type() == SkyObjectType::Star ? selected : nullptr);
+}
+
+void SkyCore::OnShowEvent(std::shared_ptr<IShownEvent> event) {
+    Log::Info("SkyCore.OnShowEvent");
+    const auto yesNo = [](bool finished) { return finished ? "True" : "False"; };
+    const auto jump = [this, event] {
+        skyViewer->cameraManager->NoAnimation = true;
+        EventSelection(*event);
+    };
+    const auto onFadeIn = [=](bool finished) {
+        Log::Info(fmt::format("FadeInFinished: {}", yesNo(finished)));
+        skyViewer->cameraManager->NoAnimation = false;
+    };
+    const auto onFadeOut = [=](bool finished) {
+        Log::Info(fmt::format("FadeOutFinished: {}", yesNo(finished)));
+        jump();
+        skyViewer->FadeSpaceInAnimated(onFadeIn);
+    };
+    if (!skyViewer->FadeSpaceOutAnimated(onFadeOut)) {
+        jump();
+        skyViewer->cameraManager->NoAnimation = false;
+    }
+}
+
+void SkyCore::EventSelection(IShownEvent& event) {
+    SkyObject* object = event.SelectedObject() ? event.SelectedObject() : Objects::sun();
+    KelvaraTimeManager& clock = KelvaraTimeManager::Instance();
+    const DateLimits limits(object);
+    if (const std::optional<double> date = DateOf(event, object))
+        clock.SetJDAndLimits(*date, limits.from, limits.to);
+    const double jd = clock.JD();
+
+    const SkyObjectType type = object->type();
+    if (dynamic_cast<MissionSolarObject*>(object) || type == SkyObjectType::Asteroid ||
+        type == SkyObjectType::Comet || type == SkyObjectType::Dwarf || IsLunarEclipse(event) ||
+        event.IsOfType(EventType::Perihelion))
+        SetOrreryMode(false);
+    selection->SetSelectedObject(object);
+    skyViewer->ResetFollowStack();
+    if (IsAspect(event) || IsMoonPhase(event))
+        SetOrreryMode(true);
+
+    const View view = PlanView(event, object, jd, limits);
+    skyViewer->cameraManager->FixCamera(view.distance, view.rotation, false);
+    UpdateSpeedForCurrentView(true);
+    if (view.speed)
+        clock.SetSpeedExternal(*view.speed);
+}
+
+bool SkyCore::RaySphereIntersection(const Vector3D& rayPos, const Vector3D& rayDir,
+                                    const Vector3D& spherePos, double radius, Vector3D& hit) {
+    Log::Info(fmt::format("RayPos: {}, RayDir: {}, SpherePos: {}, R: {}", rayPos.ToString(),
+                          rayDir.ToString(), spherePos.ToString(), radius));
+    // |m + t·rayDir|² = radius²
+    const Vector3D m = rayPos - spherePos;
+    const double b = Vector3D::Dot(m, rayDir);
+    const double discriminant = b * b - (m.sqrMagnitude() - radius * radius);
+    double t = -b;
+    if (discriminant < 0) {
+        Log::Info(fmt::format("Negative d: {}", discriminant));
+    } else {
+        const double far = -b + std::sqrt(discriminant), near = -b - std::sqrt(discriminant);
+        Log::Info(fmt::format("D: {}, t1: {}, t2: {}", discriminant, far, near));
+        t = near >= 0 ? near : far;
+    }
+    hit = rayPos + t * rayDir;
+    return discriminant < 0 || t > 0;
+}
+
+}  // namespace Corvane::Kelvara2

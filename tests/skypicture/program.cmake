@@ -1,1 +1,0 @@
-kelvara_program(skypicture tests/skypicture DEPENDS sky engine)
