@@ -67,8 +67,7 @@ void Control::Layout(Control* parent) {
     const bool growsWithParent = Anchor[0] == anchor::RATIO || Anchor[1] == anchor::RATIO;
     const Vector2 parentSize = parent ? parent->size : ScreenSize();
     const Vector2 parentRatio = parent && growsWithParent ? parent->ratio() : Vector2{1, 1};
-    finalScaleType =
-        std::clamp((parent ? parent->ScaleType() : 1) + int32_t(relativeScale), 0, 1);
+    finalScaleType = std::clamp((parent ? parent->ScaleType() : 1) + int32_t(relativeScale), 0, 1);
 
     size = expected_size(parentSize, parentRatio, false);
     position = (parent ? parent->position : Vector2{}) + OffsetIn(parentSize, parentRatio);
@@ -148,9 +147,8 @@ Vector2 Control::Size(bool inPoints) const {
 }
 
 int Control::ScaleType() const {
-    return relativeScale == RelativeScale::as_parent
-               ? finalScaleType
-               : std::clamp(int32_t(relativeScale) + 1, 0, 1);
+    return relativeScale == RelativeScale::as_parent ? finalScaleType
+                                                     : std::clamp(int32_t(relativeScale) + 1, 0, 1);
 }
 
 float Control::PixelScale() const {
@@ -202,11 +200,12 @@ Vector2 Control::sufficient_size(bool selfInclude, bool inPoints) const {
     Vector2 result = selfInclude ? DesignSize * scale : Vector2{};
     const Node* node = GetNode();
     for (int i = 0; i < node->ChildCount(); ++i) {
-        const Control* child = node->Child(i)->ActiveSelf() ? GetComponent(node->Child(i)) : nullptr;
+        const Control* child =
+            node->Child(i)->ActiveSelf() ? GetComponent(node->Child(i)) : nullptr;
         if (!child)
             continue;
-        const Vector2 needed = child->sufficient_size(true, false) +
-                               (child->BorderMin + child->BorderMax) * scale;
+        const Vector2 needed =
+            child->sufficient_size(true, false) + (child->BorderMin + child->BorderMax) * scale;
         result = {std::max(result.x, needed.x), std::max(result.y, needed.y)};
     }
     return inPoints ? result / scale : result;
@@ -247,7 +246,7 @@ void Control::SetMouseControl(bool mouseControl) {
     if (mouseControl_ == mouseControl)
         return;
     mouseControl_ = mouseControl;
-    if (!GetNode()->ActiveSelf())
+    if (!GetNode()->ActiveSelf() || !Enabled())
         return;
     if (mouseControl)
         Register();

@@ -6,8 +6,9 @@
 
 namespace Corvane::Interface {
 
-/// An on/off switch: its knob, the button "off" or "on", slides along the track "normal". A tap
-/// toggles it, a flick to the right turns it on.
+/// An on/off switch: its knob, the button "off" or "on", slides along the track "normal". The knob
+/// "on" may have a child "track", which stays over that track. A tap toggles the switch, a flick to
+/// the right turns it on.
 class Switcher : public Button {
     ENGINE_CLASS(Switcher)
 
@@ -38,7 +39,8 @@ private:
     bool on_ = false;
     Engine::Ref<Button> offButton_;
     Engine::Ref<Button> onButton_;
-    Engine::Ref<SpriteBase> normalState_;       // The track
+    Engine::Ref<SpriteBase> normalState_;  // The track
+    Engine::Ref<Control> onTrack_;
     MathLib::AnimatedFloat switcherAnimation_;  // The knob's place, 0 off, 1 on
 };
 
