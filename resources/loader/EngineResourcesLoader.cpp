@@ -47,6 +47,18 @@ void Load(std::string path, std::string id, Engine::Routine (*load)(std::string,
     });
 }
 
+Engine::Ref<Engine::Asset> Load(const std::string& path, const std::string& id,
+                                Engine::Ref<Engine::Asset> (*load)(const std::string&)) {
+    auto object = Loaded().GetCachedObj(id);
+    if (!object)
+        object = load(path);
+    if (object)
+        Loaded().IncrementRefCount(id, object);
+    else
+        Engine::Log::Error("EngineResourcesLoader.Load: Engine resource is not loaded for " + path);
+    return object;
+}
+
 void Unload(const Engine::Ref<Engine::Asset>& object) {
     // With the last count its reference goes; the asset stays while a scene shows it.
     Loaded().DecrementRefCount(object);

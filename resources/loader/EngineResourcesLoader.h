@@ -28,6 +28,19 @@ void LoadAsync(const std::string& path, Complete complete) {
     Load(path, path + ":" + typeid(T).name(), &LoadRoutine<T>, std::move(complete));
 }
 
+/// Counts what was loaded at once; null, with an error line, when there is nothing.
+Engine::Ref<Engine::Asset> Load(const std::string& path, const std::string& id,
+                                Engine::Ref<Engine::Asset> (*load)(const std::string&));
+
+/// The same, at once.
+template <class T>
+Engine::Ref<T> Load(const std::string& path) {
+    constexpr auto Now = [](const std::string& file) -> Engine::Ref<Engine::Asset> {
+        return Engine::Resources::Load<T>(file);
+    };
+    return Load(path, path + ":" + typeid(T).name(), Now).template As<T>();
+}
+
 /// Gives back what one load delivered. Other objects are left alone.
 void Unload(const Engine::Ref<Engine::Asset>& object);
 

@@ -16,7 +16,9 @@ void LodResourceLoaderObject::Describe(Engine::ClassBuilder<LodResourceLoaderObj
         .Field("meshRenderer", &This::meshRenderer)
         .Field("shaders", &This::shaders)
         .Field("meshPath", &This::meshPath)
+        .Field("meshType", &This::meshType)
         .Field("texturesPath", &This::texturesPath)
+        .Field("texturesType", &This::texturesType)
         .Field("meshAndMaterialAreNotSynced", &This::meshAndMaterialAreNotSynced);
 }
 

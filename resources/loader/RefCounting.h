@@ -1,5 +1,7 @@
 #pragma once
 
+#include <fmt/format.h>
+
 #include <cstdint>
 #include <limits>
 #include <map>
@@ -90,6 +92,44 @@ private:
 
     std::map<Id, Entry> entries_;
     std::map<const void*, Id> ids_;
+};
+
+/// Objects with the number of those who use them. Main thread.
+template <class Obj>
+class RefCounting {
+public:
+    static constexpr int32_t NoCount = std::numeric_limits<int32_t>::min();
+
+    /// The new number.
+    int32_t IncrementRefCount(const Obj& object) {
+        if (!object)
+            return NoCount;
+        return ++counts_.try_emplace(IdentityOf(object), Entry{object, 0}).first->second.count;
+    }
+
+    int32_t DecrementRefCount(const Obj& object) {
+        if (!object)
+            return NoCount;
+        const auto entry = counts_.find(IdentityOf(object));
+        if (entry == counts_.end()) {
+            Engine::Log::Error(
+                fmt::format("RefCounting.DecrementRefCount: ref count is already 0 for {}",
+                            IdentityOf(object)));
+            return 0;
+        }
+        const int32_t count = --entry->second.count;
+        if (count == 0)
+            counts_.erase(entry);
+        return count;
+    }
+
+private:
+    struct Entry {
+        Obj object;
+        int32_t count;
+    };
+
+    std::map<const void*, Entry> counts_;
 };
 
 }  // namespace Corvane

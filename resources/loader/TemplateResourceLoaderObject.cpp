@@ -9,7 +9,8 @@ namespace Corvane {
 ENGINE_REGISTER(TemplateResourceLoaderObject, "Corvane.TemplateResourceLoaderObject")
 
 void TemplateResourceLoaderObject::Describe(Engine::ClassBuilder<TemplateResourceLoaderObject>& c) {
-    c.Field("sourcePath", &TemplateResourceLoaderObject::sourcePath);
+    c.Field("sourceType", &TemplateResourceLoaderObject::sourceType)
+        .Field("sourcePath", &TemplateResourceLoaderObject::sourcePath);
 }
 
 void TemplateResourceLoaderObject::LoadTargetLOD() {

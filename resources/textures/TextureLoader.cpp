@@ -1,7 +1,10 @@
 #include "resources/textures/TextureLoader.h"
 
+#include <span>
 #include <utility>
+#include <vector>
 
+#include "engine/assets/Resources.h"
 #include "engine/assets/UrlLoad.h"
 #include "engine/core/Log.h"
 #include "engine/runtime/Routine.h"
@@ -76,6 +79,24 @@ void LoadTextureFromBundle(const std::string& path, const std::string& name,
     if (Utils::IsFileExists(path, missing).value_or(true))
         Dispatcher::Add(
             LoadFromBundle(Utils::AddAssetBundlePrefix(path), name, std::move(complete)));
+}
+
+Ref<Texture2D> LoadMipMapedTexture(const std::string& pathPrefix) {
+    std::vector<Ref<Texture2D>> levels;
+    while (const auto level =
+               Engine::Resources::Load<Texture2D>(pathPrefix + std::to_string(levels.size())))
+        levels.push_back(level);
+    if (levels.empty())
+        return nullptr;
+    const auto texture = Engine::Make<Texture2D>(levels.back()->Width(), levels.back()->Height(),
+                                                 Engine::TextureFormat::RGBA32, true);
+    for (size_t level = 0; level < levels.size(); ++level)
+        texture->SetPixels(
+            std::span<const Engine::Color32>(levels[levels.size() - 1 - level]->GetPixels()),
+            static_cast<int>(level));
+    texture->SetFilter(Engine::FilterMode::Trilinear);
+    texture->Apply(false);
+    return texture;
 }
 
 }  // namespace Corvane::TextureLoader

@@ -25,4 +25,8 @@ void LoadTexture(const std::string& path, CompleteDelegate complete);
 void LoadTextureFromBundle(const std::string& path, const std::string& name,
                            CompleteBundleDelegate complete);
 
+/// One texture out of the built-in pictures PREFIX0, PREFIX1 …, each twice as large as the one
+/// before: its levels, the smallest first. At once, on the main thread; null without any picture.
+Engine::Ref<Engine::Texture2D> LoadMipMapedTexture(const std::string& pathPrefix);
+
 }  // namespace Corvane::TextureLoader

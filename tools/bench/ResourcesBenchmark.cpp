@@ -1,20 +1,31 @@
 #include <fmt/format.h>
 #include <zip.h>
 
+#include <array>
 #include <chrono>
+#include <cstring>
 #include <fstream>
 #include <thread>
 
+#include "engine/assets/AssetBundle.h"
 #include "engine/math/Random.h"
+#include "engine/render/MeshFile.h"
+#include "engine/render/Texture2D.h"
+#include "engine/runtime/Files.h"
 #include "engine/runtime/Runtime.h"
 #include "foundation/Dispatcher.h"
+#include "resources/loader/LodResourceLoader.h"
 #include "resources/net/DownloadFile.h"
 #include "resources/net/ThreadedExtractor.h"
+#include "resources/textures/RawReader.h"
+#include "resources/textures/TextureLoader.h"
 #include "tests/support/HttpTestServer.h"
 #include "tests/support/TemporaryFolder.h"
 #include "tools/bench/Benchmark.h"
 
 using namespace Corvane;
+
+namespace fs = std::filesystem;
 
 namespace {
 
@@ -73,10 +84,87 @@ void MeasureExtraction(Engine::Runtime& runtime, const TemporaryFolder& folder, 
                frames.longest);
 }
 
-const Benchmark::Group Resources("resources", "downloads and archives beside running frames", [] {
+void PackMesh(const fs::path& place) {
+    Engine::Mesh triangle;
+    triangle.SetVertices({{0, 0, 0}, {1, 0, 0}, {0, 1, 0}});
+    triangle.SetTriangles({0, 1, 2});
+    const TemporaryFolder files;
+    Engine::Files::WriteAtomically(files / (place.stem().string() + ".mesh"),
+                                   Engine::MeshFile::Write(triangle));
+    Engine::Files::WriteAtomically(place, Engine::AssetBundle::Pack(files.Path()));
+}
+
+void MeasureLoader(Engine::Runtime& runtime, const TemporaryFolder& folder) {
+    constexpr int Count = 200;
+    for (int i = 0; i < Count; ++i)
+        PackMesh(folder / fmt::format("bundles/{}.bundle", i));
+    LodResourceLoader& loader = LodResourceLoader::MainLoader();
+    std::vector<MeshWork> works;
+    for (int i = 0; i < Count; ++i) {
+        const auto record = std::make_shared<LodMeshLoadParams>();
+        record->CustomFullName = folder / fmt::format("bundles/{}.bundle", i);
+        works.push_back(loader.EnqueueLoadMeshAsync(
+            std::to_string(i), 0, {}, ResourceSourceType::StreamingAssetsAssetBundle, record));
+    }
+    const Clock::time_point start = Clock::now();
+    while (!works.back()->IsCompleted())
+        runtime.Step();
+    const double seconds = std::chrono::duration<double>(Clock::now() - start).count();
+    const double hit = Benchmark::MicrosecondsPerCall([&](int i) {
+        loader.LoadMeshAsync(std::to_string(i % Count), 0)->LoadedResource()->Dispose();
+        if (i % 1000 == 0)
+            runtime.Step();  // takes what was given back
+    });
+    fmt::print("loader: {:.0f} queued loads a second, {:.2f} µs for one out of the cache\n",
+               Count / seconds, hit);
+}
+
+/// A file of 4096 pixels a side, DXT1, of which one level is wanted.
+void MeasureRawTexture(const TemporaryFolder& folder) {
+    std::array<uint32_t, 32> header{};
+    std::memcpy(&header[0], "DDS ", 4);
+    header[1] = 124;
+    header[3] = header[4] = 4096;
+    header[20] = 4;
+    std::memcpy(&header[21], "DXT1", 4);
+    std::ofstream(folder / "raw.dds", std::ios::binary)
+        .write(reinterpret_cast<const char*>(header.data()), sizeof header);
+    const auto all = fs::file_size(folder / "raw.dds") + 4096 * 4096 / 2 * 4 / 3;
+    fs::resize_file(folder / "raw.dds", all);
+    size_t bytes = 0;
+    const double time = Benchmark::MicrosecondsPerCall([&](int) {
+        std::ifstream file(folder / "raw.dds", std::ios::binary);
+        EngineRawLoader::DDSImage image;
+        image.Parse(file);
+        image.ReadDataLevel(file, 256);
+        bytes = image.ImageData().size();
+    });
+    fmt::print("level of 256 out of a DDS of 4096: {} of {} bytes, {:.0f} µs\n", bytes, all, time);
+}
+
+void MeasurePictures(Engine::Runtime& runtime, const TemporaryFolder& folder) {
+    constexpr int Count = 20;
+    Engine::Texture2D picture(4096, 2048, Engine::TextureFormat::RGB24, false);
+    Engine::Files::WriteAtomically(folder / "picture.jpg", picture.EncodeJpg());
+    int loaded = 0;
+    bool done = false;
+    for (int i = 0; i < Count; ++i)
+        TextureLoader::LoadTexture(folder / "picture.jpg", [&](const auto& texture) {
+            done = ++loaded == Count;
+            Engine::Destroy(texture.Get());
+        });
+    const Frames frames = StepUntil(runtime, done);
+    fmt::print("{} pictures of 4096 x 2048: {:.0f} ms, longest frame {:.1f} ms\n", Count,
+               frames.all, frames.longest);
+}
+
+const Benchmark::Group Resources("resources", "loads, downloads and archives beside frames", [] {
     Engine::Runtime runtime;
     Dispatcher::Instance()->Ensure();
     const TemporaryFolder folder;
+    MeasureLoader(runtime, folder);
+    MeasureRawTexture(folder);
+    MeasurePictures(runtime, folder);
     MeasureDownload(runtime, folder, 1000);
     MeasureExtraction(runtime, folder, 200);
 });

@@ -23,7 +23,7 @@ constexpr const char* Usage =
 constexpr int SmallestWidth = 128;  // Level 0; each further one is twice as wide.
 constexpr int LargestWidth = 4096;
 
-/// Strips and masks keep their alpha and are small: they go in as they are.
+/// Strips and masks keep their alpha and are small: they go in as they are, for all levels.
 bool IsPlain(const fs::path& file) {
     return file.string().find("PlanetRings") != std::string::npos;
 }
@@ -38,22 +38,20 @@ void PackLevel(const fs::path& picture, const fs::path& bundle) {
 }
 
 uintmax_t PackMap(const fs::path& file, const fs::path& out, const fs::path& name) {
+    if (IsPlain(file)) {
+        const fs::path bundle = out / (name.string() + "00.bundle");
+        PackLevel(file, bundle);
+        return fs::file_size(bundle);
+    }
     uintmax_t size = 0;
     const Picture map = Picture::Load(file);
-    const bool plain = IsPlain(file);
     for (int level = 0, width = SmallestWidth; width <= std::min(map.Width(), LargestWidth);
          ++level, width *= 2) {
-        if (plain && 2 * width <= std::min(map.Width(), LargestWidth))
-            continue;
         const fs::path bundle = out / (name.string() + fmt::format("{:02}.bundle", level));
-        if (plain) {
-            PackLevel(file, bundle);
-        } else {
-            const fs::path scaled = fs::temp_directory_path() / "mappacker.jpg";
-            map.Scaled(width, width * map.Height() / map.Width()).Save(scaled, 88);
-            PackLevel(scaled, bundle);
-            fs::remove(scaled);
-        }
+        const fs::path scaled = fs::temp_directory_path() / "mappacker.jpg";
+        map.Scaled(width, width * map.Height() / map.Width()).Save(scaled, 88);
+        PackLevel(scaled, bundle);
+        fs::remove(scaled);
         size += fs::file_size(bundle);
     }
     return size;

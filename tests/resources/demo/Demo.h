@@ -41,6 +41,9 @@ private:
     std::vector<std::string> words_;
 };
 
+/// The whole number behind an option, if it is there.
+std::optional<int> NumberOf(Arguments& arguments, const std::string& option);
+
 struct Command {
     using Function = std::function<void(Arguments&)>;
     Command(std::string name, std::string usage, Function run);

@@ -1,14 +1,22 @@
 #include <fmt/format.h>
 #include <unistd.h>
 
+#include <array>
+#include <cstring>
+#include <fstream>
+
 #include "engine/assets/AssetBundle.h"
 #include "engine/render/MeshFile.h"
+#include "engine/render/RenderTarget.h"
 #include "engine/render/Shader.h"
 #include "engine/render/Texture2D.h"
 #include "engine/runtime/Application.h"
 #include "engine/runtime/Files.h"
 #include "engine/runtime/Runtime.h"
+#include "resources/loader/LodResourceCache.h"
 #include "resources/loader/LodResourceLoader.h"
+#include "resources/textures/RawReader.h"
+#include "resources/textures/TextureManager.h"
 #include "tests/resources/demo/Demo.h"
 
 namespace fs = std::filesystem;
@@ -34,6 +42,31 @@ const Demo::Fixtures Ball([](const fs::path& folder) {
         Engine::Texture2D(4, 4, Engine::TextureFormat::RGBA32, false).EncodePng();
     PackFile(demo / "Main/Ball02.bundle", ".png", picture);
     PackFile(demo / "Bump/Ball01.bundle", ".png", picture);
+});
+
+/// A chessboard of 8 x 8 fields, dark and bright, with all levels: DXT1, 1024 pixels a side.
+std::string MakeCheckerDds() {
+    constexpr int Edge = 1024, Fields = 8;
+    std::array<uint32_t, 32> header{};
+    std::memcpy(&header[0], "DDS ", 4);
+    header[1] = 124;
+    header[3] = header[4] = Edge;
+    header[20] = 4;  // a code tells the format
+    std::memcpy(&header[21], "DXT1", 4);
+    std::string file(reinterpret_cast<const char*>(header.data()), sizeof header);
+    // A block is 4 x 4 pixels: two colours of 5, 6 and 5 bits, then which one each pixel takes.
+    const std::string dark("\x08\x21\x00\x00\0\0\0\0", 8), bright("\x7f\xff\x00\x00\0\0\0\0", 8);
+    for (int edge = Edge; edge >= 1; edge /= 2) {
+        const int blocks = (edge + 3) / 4;
+        for (int y = 0; y < blocks; ++y)
+            for (int x = 0; x < blocks; ++x)
+                file += (x * Fields / blocks + y * Fields / blocks) % 2 ? bright : dark;
+    }
+    return file;
+}
+
+const Demo::Fixtures Checker([](const fs::path& folder) {
+    Engine::Files::WriteAtomically(folder / "packaged/Raw/Checker.dds", MakeCheckerDds());
 });
 
 /// Puts another folder in the place of the packaged data; the rest of the content stays.
@@ -63,18 +96,20 @@ std::string Text(const std::optional<int>& lod) {
     return lod ? std::to_string(*lod) : "none";
 }
 
-std::optional<int> LodOf(Demo::Arguments& arguments) {
-    const auto text = arguments.Value("--lod");
-    if (text && (text->empty() || text->size() > 2 ||
-                 text->find_first_not_of("0123456789") != std::string::npos))
-        throw Demo::UsageError();
-    return text ? std::optional(std::stoi(*text)) : std::nullopt;
-}
-
 constexpr const char* SourceNames[] = {
     "BuiltInResource",  "StreamingAssetsFile",     "StreamingAssetsAssetBundle",
     "DownloadableFile", "DownloadableAssetBundle", "LocalFile",
     "LocalAssetBundle"};
+
+/// How many handles the cache counts for the resource.
+std::string Handles(const LodResourceCache::CacheId& id) {
+    const auto resource = LodResourceCache::GetResource(id);
+    if (!resource)
+        return "no handle";
+    const int32_t count = LodResourceCache::IncrementRefCount(resource) - 1;
+    LodResourceCache::DecrementRefCount(id);
+    return fmt::format("{} handle{}", count, count == 1 ? "" : "s");
+}
 
 /// Loads twice, then gives both back. `load` takes the callback and a record, which may be empty.
 template <class T, class P>
@@ -87,16 +122,19 @@ void LoadTwice(const std::string& name, std::optional<int> lod,
     const auto first = work->LoadedResource();
     if (!first)
         throw Demo::Failure(name + ": nothing found");
-    fmt::print("result: {} lod {} (asked {}), source {}, {} frames\n", name, Text(first->Lod()),
-               Text(lod), SourceNames[static_cast<int>(record->SourceType.value())], frames);
+    const LodResourceCache::CacheId id{name, lod, KindOf<T>};
+    constexpr const char* What = KindOf<T> == ResourceKind::Mesh ? "mesh" : "texture";
+    fmt::print("result: {} lod {} (asked {}), {}, source {}, {} frames\n", name, Text(first->Lod()),
+               Text(lod), Handles(id), SourceNames[static_cast<int>(record->SourceType.value())],
+               frames);
 
     bool called = false;
     const auto again = load([&](const auto&) { called = true; }, nullptr);
     const auto second = again->LoadedResource();
-    fmt::print("again:  {}, callback {}, {}\n",
+    fmt::print("again:  {}, callback {}, {}, {} {}\n",
                again->IsCompleted() ? "completed at once" : "not completed",
-               called ? "called" : "not called",
-               second && second->Asset() == first->Asset() ? "the same object" : "another object");
+               called ? "called" : "not called", Handles(id),
+               second && second->Asset() == first->Asset() ? "same" : "another", What);
 
     // A Ref would keep the asset alive.
     Engine::ObjectLink* const link = first->Asset().Link();
@@ -109,13 +147,14 @@ void LoadTwice(const std::string& name, std::optional<int> lod,
     for (; link->object && passes < Enough; ++passes)
         Engine::Runtime::Current()->Step();
     fmt::print("after disposing both: {}\n",
-               link->object ? "still loaded" : fmt::format("released after {} passes", passes));
+               link->object ? fmt::format("{} still loaded", What)
+                            : fmt::format("{} released after {} passes", What, passes));
     link->RemoveHolder();
 }
 
 const Demo::Command Load(
     "load", "load mesh|texture NAME [--lod N] [--packaged FOLDER]", [](Demo::Arguments& arguments) {
-        const auto lod = LodOf(arguments);
+        const auto lod = Demo::NumberOf(arguments, "--lod");
         const auto folder = arguments.Value("--packaged");
         const std::string kind = arguments.Next(), name = arguments.Next();
         arguments.End();
@@ -134,6 +173,55 @@ const Demo::Command Load(
             throw Demo::UsageError();
     });
 
+/// What the card made of a texture, in pixels that can be written to a file.
+std::string PngOf(Engine::Texture& texture) {
+    const int width = texture.Width(), height = texture.Height();
+    const auto copy = Engine::Make<Engine::RenderTarget>(width, height, 0);
+    Engine::RenderTarget::Blit(&texture, copy.Get());
+    Engine::RenderTarget::SetActive(copy.Get());
+    const auto picture =
+        Engine::Make<Engine::Texture2D>(width, height, Engine::TextureFormat::RGBA32, false);
+    picture->ReadPixels({0, 0, static_cast<float>(width), static_cast<float>(height)}, 0, 0);
+    Engine::RenderTarget::SetActive(nullptr);
+    return picture->EncodePng();
+}
+
+/// Reads the file once more, to tell what the loader did.
+void PrintLevel(const fs::path& file, int size) {
+    std::ifstream stream(file, std::ios::binary);
+    std::unique_ptr<EngineRawLoader::RawReader> reader;
+    if (file.extension() == ".dds")
+        reader = std::make_unique<EngineRawLoader::DDSImage>();
+    else
+        reader = std::make_unique<EngineRawLoader::PVRImage>();
+    reader->Parse(stream);
+    const auto header = static_cast<int64_t>(stream.tellg());
+    reader->ReadDataLevel(stream, size);
+    const auto read = static_cast<int64_t>(reader->ImageData().size());
+    fmt::print("{} {} {}, level {} read: {} bytes, skipped {}\n",
+               file.extension() == ".dds" ? "DDS" : "PVR", Engine::FormatName(reader->TexFormat()),
+               reader->Width(), reader->LevelWidth(), read, stream.tellg() - header - read);
+}
+
+const Demo::Command LoadRawTexture(
+    "texture", "texture FILE-WITHOUT-EXTENSION --size N [--png FILE]",
+    [](Demo::Arguments& arguments) {
+        const auto size = Demo::NumberOf(arguments, "--size");
+        const auto png = arguments.Value("--png");
+        const std::string path = arguments.Next();
+        arguments.End();
+        if (!size)
+            throw Demo::UsageError();
+        std::optional<Engine::Ref<Engine::Texture>> texture;
+        TextureManager::GetTexture(path, *size, [&](const auto& loaded) { texture = loaded; });
+        Demo::StepUntil([&] { return texture.has_value(); });
+        if (!*texture)
+            throw Demo::Failure(path + ": no texture");
+        PrintLevel(fs::exists(path + ".dds") ? path + ".dds" : path + ".pvr", *size);
+        if (png)
+            Engine::Files::WriteAtomically(*png, PngOf(**texture));
+    });
+
 /// A shader with some slots, besides those that the project has.
 constexpr const char* DemoLit = R"(/*{ "properties": { "_MainTex": "texture white",
     "_NightTex": "texture black", "_BumpTex": "texture white" } }*/
@@ -144,7 +232,7 @@ void main() {}
 const Demo::Command LoadMaterial(
     "material", "material NAME --shader SHADER [--lod N] [--packaged FOLDER]",
     [](Demo::Arguments& arguments) {
-        const auto lod = LodOf(arguments);
+        const auto lod = Demo::NumberOf(arguments, "--lod");
         const auto folder = arguments.Value("--packaged");
         const auto shader = arguments.Value("--shader");
         const std::string name = arguments.Next();

@@ -36,7 +36,9 @@ void Run(const std::string& name, std::vector<std::string> words) {
     const auto command = Commands().find(name);
     if (command == Commands().end())
         throw UsageError();
-    Engine::Runtime runtime;
+    Engine::Options options;
+    options.display = Engine::DisplayMode::Offscreen;
+    Engine::Runtime runtime(options);
     Corvane::Dispatcher::Instance()->Ensure();
     command->second->run(arguments);
 }
@@ -79,6 +81,14 @@ std::optional<std::string> Arguments::Value(const std::string& name) {
     std::string value = *(option + 1);
     words_.erase(option, option + 2);
     return value;
+}
+
+std::optional<int> NumberOf(Arguments& arguments, const std::string& option) {
+    const auto text = arguments.Value(option);
+    if (text && (text->empty() || text->size() > 5 ||
+                 text->find_first_not_of("0123456789") != std::string::npos))
+        throw UsageError();
+    return text ? std::optional(std::stoi(*text)) : std::nullopt;
 }
 
 void Arguments::End() const {

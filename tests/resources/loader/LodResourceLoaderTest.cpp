@@ -6,6 +6,7 @@
 
 #include "engine/assets/AssetBundle.h"
 #include "engine/core/Log.h"
+#include "engine/math/Random.h"
 #include "engine/render/MeshFile.h"
 #include "engine/render/Shader.h"
 #include "engine/render/Texture2D.h"
@@ -16,6 +17,8 @@
 #include "resources/loader/LodResourceCache.h"
 #include "resources/loader/LodResourceLoaderExtensions.h"
 #include "resources/loader/LodResourceLoaderObject.h"
+#include "resources/loader/TemplateResourceLoaderObject.h"
+#include "tests/support/HttpTestServer.h"
 #include "tests/support/TemporaryFolder.h"
 
 using namespace Corvane;
@@ -281,6 +284,136 @@ TEST_F(LodResourceLoaderTest, WhatANodeShowsNeverGetsPoorer) {
         Step(6);
         EXPECT_FALSE(LodResourceCache::HasResource({"Planets/Ball", 3, ResourceKind::Mesh}));
     }
+}
+
+TEST_F(LodResourceLoaderTest, ANodeShowsOneCopyOfATemplate) {
+    Pack("Craft/Template/Probe00", ".template.json",
+         R"({ "name": "Probe", "position": [1, 2, 3] })");
+    Engine::Node* node = Engine::Node::Create("Craft");
+    auto* shown = node->Add<TemplateResourceLoaderObject>();
+    shown->sourcePath = "Craft/Probe";
+    shown->sourceType = Packaged;
+    int wanted = 2;
+    shown->NeededLOD = [&] { return wanted; };
+    Step(1);  // its start
+    const auto load = [&] {
+        shown->LoadResources();
+        return StepUntil([&] { return !shown->IsLoading(); });
+    };
+    ASSERT_TRUE(load());
+    ASSERT_TRUE(shown->IsReady());
+    EXPECT_EQ(shown->LodSceneObject()->LocalPosition(), Engine::Vector3());
+
+    wanted = 3;
+    shown->LoadResources();
+    ASSERT_TRUE(shown->IsLoading());
+    shown->UnloadResources();
+    EXPECT_TRUE(shown->LodSceneObject()) << "it stays until another takes its place";
+    ASSERT_TRUE(load()) << "a load after an unload counts";
+    EXPECT_TRUE(shown->IsReady());
+    EXPECT_EQ(node->ChildCount(), 1);
+
+    shown->UnloadResources();
+    Step(1);
+    EXPECT_EQ(node->ChildCount(), 0);
+    shown->sourcePath = "Craft/None";
+    ASSERT_TRUE(load());
+    EXPECT_FALSE(shown->IsReady());
+    shown->LoadResources();
+    EXPECT_TRUE(shown->IsLoading()) << "a missing template is asked for again";
+}
+
+TEST_F(LodResourceLoaderTest, ResourcesOfAServerAreKept) {
+    PackMesh("Planets/Mesh/Ball01");
+    HttpTestServer server;
+    server.ServeFolder("/AssetBundles/Planets/Mesh", folder_ / "content/data/Planets/Mesh");
+    server.Serve("/AssetBundles/Planets/Mesh/Ball01",
+                 Engine::Files::Read(folder_ / "content/data/Planets/Mesh/Ball01.bundle"));
+    Loader().Helper.DefaultServerPrefix = server.Url("");
+    const auto load = [&](ResourceSourceType source) {
+        const MeshWork work = Loader().LoadMeshAsync("Planets/Ball", 1, {}, source);
+        EXPECT_TRUE(StepUntil([&] { return work->IsCompleted(); }));
+        return work->LoadedResource();
+    };
+    EXPECT_FALSE(load(ResourceSourceType::LocalAssetBundle));
+    const MeshHandle fetched = load(ResourceSourceType::DownloadableAssetBundle);
+    ASSERT_TRUE(fetched);
+    EXPECT_EQ(fetched->Asset()->VertexCount(), 3);
+    fetched->Dispose();
+    Step(4);
+    EXPECT_TRUE(load(ResourceSourceType::LocalAssetBundle)) << "the server isn't needed any more";
+}
+
+/// What thousands of people in a hurry would do: ask, change their mind, give back, in any order.
+TEST_F(LodResourceLoaderTest, NothingIsLeftWhenAllIsGivenBack) {
+    constexpr int Names = 6;
+    for (int i = 0; i < Names; ++i) {
+        PackMesh(fmt::format("Planets/Mesh/{}{:02}", i, i % 3));
+        PackTexture(fmt::format("Planets/Main/{}{:02}", i, i % 2));
+    }
+    Engine::SeededRandom random(7);
+    std::vector<std::shared_ptr<LoadWork>> works;
+    std::vector<std::shared_ptr<LodResourceBase>> handles;
+    std::vector<Ref<Engine::Asset>> assets;
+    const auto take = [&](const auto& handle) {
+        if (!handle)
+            return;
+        handles.push_back(handle);
+        assets.push_back(handle->Asset());
+    };
+    const auto ask = [&](const auto& work) {
+        if (work->IsCompleted())
+            take(work->LoadedResource());
+        else
+            works.push_back(work);
+    };
+    for (int i = 0; i < 2000; ++i) {
+        const std::string name =
+            fmt::format("Planets/{}", random.Next(Names + 1));  // one is missing
+        const int lod = random.Next(4);
+        switch (random.Next(7)) {
+            case 0:
+                ask(Loader().LoadMeshAsync(name, lod, take, Packaged));
+                break;
+            case 1:
+                ask(Loader().EnqueueLoadMeshAsync(name, lod, take, Packaged));
+                break;
+            case 2:
+                ask(Loader().EnqueueLoadMaterialAsync("Test/Globe", name, lod, take, Packaged));
+                break;
+            case 3:
+                if (!works.empty())
+                    works[random.Next(static_cast<int>(works.size()))]->Cancel();
+                break;
+            case 4:
+                runtime_.Step();
+                break;
+            default:
+                if (!handles.empty()) {
+                    std::swap(handles[random.Next(static_cast<int>(handles.size()))],
+                              handles.back());
+                    if (random.Next(2))
+                        handles.back()->Dispose();
+                    handles.pop_back();
+                }
+        }
+    }
+    while (Loader().IsProcessingEnqueuedLoads())  // for ever if the queue stands still
+        runtime_.Step();
+    Step(20);
+    EXPECT_GT(assets.size(), 200u);
+    works.clear();
+    handles.clear();
+    Step(20);
+    for (const ResourceKind kind : {ResourceKind::Mesh, ResourceKind::Texture})
+        for (int i = 0; i < Names; ++i)
+            for (int lod = 0; lod < 4; ++lod) {
+                const std::string folder = kind == ResourceKind::Mesh ? "" : "Main/";
+                const LodResourceCache::CacheId id{fmt::format("Planets/{}{}", folder, i), lod,
+                                                   kind};
+                EXPECT_FALSE(LodResourceCache::HasResource(id)) << LodResourceCache::TextOf(id);
+            }
+    EXPECT_EQ(std::ranges::count_if(assets, [](const auto& asset) { return bool(asset); }), 0);
 }
 
 }  // namespace

@@ -6,6 +6,7 @@
 #include <thread>
 
 #include "engine/core/Log.h"
+#include "engine/runtime/Application.h"
 #include "engine/runtime/Files.h"
 #include "engine/runtime/Runtime.h"
 #include "foundation/Dispatcher.h"
@@ -43,4 +44,25 @@ TEST(TextureLoader, LoadsPicturesAndSaysNoneForWhatIsNone) {
             }
             EXPECT_EQ(result, width) << name;
         }
+}
+
+TEST(TextureLoader, PutsPicturesOfAllSizesIntoOneTexture) {
+    const TemporaryFolder folder;
+    Engine::Application::SetFolders({.content = folder / "content"});
+    Engine::Runtime runtime;
+    const Engine::Log::Capture log;
+    const Engine::Color32 colours[] = {
+        {255, 0, 0, 255}, {0, 255, 0, 255}, {0, 0, 255, 255}};  // 2, 4, 8 pixels a side
+    for (int i = 0; i < 3; ++i) {
+        Texture2D picture(2 << i, 2 << i, Engine::TextureFormat::RGBA32, false);
+        picture.SetPixels(std::vector<Engine::Color32>(size_t{4} << 2 * i, colours[i]));
+        Engine::Files::WriteAtomically(
+            folder / ("content/resources/Dot" + std::to_string(i) + ".png"), picture.EncodePng());
+    }
+    const auto texture = TextureLoader::LoadMipMapedTexture("Dot");
+    ASSERT_TRUE(texture);
+    EXPECT_EQ(texture->Width(), 8);
+    for (int level = 0; level < 3; ++level)
+        EXPECT_EQ(texture->GetPixels(level)[0], colours[2 - level]) << "level: " << level;
+    EXPECT_FALSE(TextureLoader::LoadMipMapedTexture("None"));
 }

@@ -23,11 +23,14 @@ void BridgeControl::OnEnd() {
         destination->OnEnd();
 }
 
+void BridgeControl::OnStart() {
+    if (!destination)
+        Engine::Log::Error(GetNode()->Path() + ": BridgeControl has no destination");
+}
+
 void BridgeControl::OnEnableImplCorvane() {
     if (destination)
         destination->OnEnableImplCorvane();
-    else
-        Engine::Log::Error(GetNode()->Path() + ": BridgeControl has no destination");
 }
 
 void BridgeControl::OnDisableImplCorvane() {

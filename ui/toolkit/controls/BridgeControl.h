@@ -11,6 +11,7 @@ class BridgeControl : public Control {
 public:
     Engine::Ref<Control> destination;
 
+    void OnStart() override;
     void OnBegin(Engine::Vector2 pos) override;
     void OnEnd() override;
     void OnEnableImplCorvane() override;

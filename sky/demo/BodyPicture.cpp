@@ -1,0 +1,149 @@
+#include "sky/demo/BodyPicture.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "engine/render/RenderTarget.h"
+#include "engine/runtime/Runtime.h"
+#include "engine/runtime/Screen.h"
+#include "engine/runtime/Time.h"
+#include "engine/runtime/TimeState.h"
+#include "foundation/Dispatcher.h"
+#include "foundation/MathEx.h"
+#include "sky/model/Objects.h"
+#include "sky/render/bodies/BaseLoadingSurface.h"
+
+namespace Corvane::Sky {
+
+using Engine::Node;
+using MathLib::QuaternionD;
+using MathLib::Vector3D;
+namespace MathEx = MathLib::MathEx;
+
+namespace {
+
+constexpr float SmallestNeighbour = 2;  // pixels
+
+bool IsLoading(const BaseBody& body) {
+    return std::any_of(body.surfacesList.begin(), body.surfacesList.end(), [](const auto& surface) {
+        const auto* loading = dynamic_cast<const BaseLoadingSurface*>(surface.Get());
+        return loading && loading->loader() && loading->loader()->IsLoading();
+    });
+}
+
+/// Its surface or its point stands there, complete, and the other one is gone.
+bool IsShown(const SolarSceneObject& object) {
+    const bool isPoint = object.solarObject->IsPoint() || !object.surfaceBody;
+    const BaseBody* shown = (isPoint ? object.pointBody : object.surfaceBody).Get();
+    const BaseBody* other = (isPoint ? object.surfaceBody : object.pointBody).Get();
+    return !shown || (shown->GetNode()->ActiveSelf() && shown->IsReady() && !IsLoading(*shown) &&
+                      (!other || !other->GetNode()->ActiveSelf()));
+}
+
+}  // namespace
+
+BodyPicture::BodyPicture(SolarObject& body, double JD) : JD_(JD), viewer_(body) {
+    Dispatcher::Instance();
+    viewer_.Show(JD);
+    root_ = Node::Create("Sky");
+    Node* eye = Node::Create("Main Camera", root_.Get());
+    camera_ = eye->Add<Engine::Camera>();
+    camera_->SetIsMain(true);
+    auto* sorter = eye->Add<TransparentSorter>();
+    SkySceneObject::getSorter() = [sorter = Engine::Ref(sorter)] { return sorter.Get(); };
+    LookFrom(Vector3D::forward, DistanceToFill(0.8));
+}
+
+BodyPicture::~BodyPicture() {
+    Engine::DestroyNow(root_.Get());
+}
+
+void BodyPicture::LookFrom(const Vector3D& direction, double distance, double rollDegrees) {
+    const Vector3D north = viewer_.Body().baseObject->GetLocalRotation(JD_) * Vector3D::up;
+    const QuaternionD upright = QuaternionD::LookRotation(-direction, north);
+    const QuaternionD roll = QuaternionD::ZRotation(rollDegrees * MathEx::Deg2Rad);
+    viewer_.Stand(direction * distance, upright * roll);
+
+    Node* eye = camera_->GetNode();
+    eye->SetPosition(Engine::Vector3(viewer_.Position()));
+    eye->SetRotation(Engine::Quaternion(viewer_.Rotation()));
+    const double height = distance - viewer_.SurfaceRadius(viewer_.Body());
+    camera_->SetNear(float(std::max(height, distance * 1e-4) * 0.05));
+    camera_->SetFar(1e12f);
+    camera_->SetFieldOfView(viewer_.FieldOfView());
+}
+
+double BodyPicture::DistanceToFill(double share) {
+    const double angle = std::atan(share * viewer_.Tan());
+    return viewer_.SurfaceRadius(viewer_.Body()) / std::sin(angle);
+}
+
+SolarSceneObject* BodyPicture::AddNode(SolarObject& object) {
+    Node* node = Node::Create(object.tag(), root_.Get());
+    auto* scene = node->Add<SolarSceneObject>();
+    scene->Create(&object);
+    nodes_.emplace_back(scene);
+    return scene;
+}
+
+void BodyPicture::AddNeighbours() {
+    hasNeighbours_ = true;
+    SolarObject& body = viewer_.Body();
+    AddNode(body);
+    for (SolarObject* other : Objects::Instance().solarObjects) {
+        if (other != &body && other->IsSelectable && !other->IsElliptical() &&
+            viewer_.IsInPicture(*other, SmallestNeighbour))
+            AddNode(*other);
+    }
+}
+
+std::optional<int> BodyPicture::Prepare(int mostFrames) {
+    if (!hasNeighbours_)
+        AddNeighbours();
+    for (int frames = 1; frames <= mostFrames; ++frames) {
+        Engine::Runtime::Current()->Step();
+        if (WhatIsMissing().empty())
+            return frames;
+    }
+    return std::nullopt;
+}
+
+std::string BodyPicture::WhatIsMissing() const {
+    std::string missing;
+    for (const auto& node : nodes_) {
+        if (!IsShown(*node))
+            missing += (missing.empty() ? "" : "; ") + node->solarObject->name + ": " +
+                       (node->surfaceBody ? node->surfaceBody->WhatIsMissing() : "its point");
+    }
+    return missing;
+}
+
+Engine::Ref<Engine::Texture2D> BodyPicture::Take(double cloudSeconds) {
+    // All clouds repeat after a minute. One long frame leads to the wanted second of a later one.
+    constexpr double Minute = 60;
+    const double now = Engine::Time::Now();
+    const double then = (std::floor(now / Minute) + 2) * Minute + cloudSeconds;
+    const double frameTime = Engine::TimeState::Current().FixedFrameTime().value_or(1.0 / 60);
+    Engine::Time::SetScale(float((then - now) / frameTime));
+    Engine::Runtime::Current()->Step();
+    Engine::Time::SetScale(1);
+
+    const int width = Engine::Screen::Width(), height = Engine::Screen::Height();
+    auto picture =
+        Engine::Make<Engine::Texture2D>(width, height, Engine::TextureFormat::RGB24, false);
+    Engine::RenderTarget::SetActive(nullptr);
+    picture->ReadPixels({0, 0, float(width), float(height)}, 0, 0);
+    return picture;
+}
+
+std::optional<Engine::Vector2> BodyPicture::PixelOf(const Standpoint::LonLat& place) {
+    SolarObject& body = viewer_.Body();
+    const Vector3D up = Standpoint::Above(body, JD_, place);
+    const Vector3D point = up * viewer_.SurfaceRadius(body);
+    if (Vector3D::Dot(viewer_.Position() - point, up) <= 0)
+        return std::nullopt;
+    const Engine::Vector3 pixel = camera_->WorldToScreenPoint(Engine::Vector3(point));
+    return Engine::Vector2{pixel.x, Engine::Screen::Height() - pixel.y};
+}
+
+}  // namespace Corvane::Sky

@@ -1,0 +1,58 @@
+#pragma once
+
+#include <memory>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "engine/math/Vector2.h"
+#include "engine/render/Camera.h"
+#include "engine/render/Texture2D.h"
+#include "sky/demo/BodyViewer.h"
+#include "sky/demo/Standpoint.h"
+#include "sky/render/bodies/SolarSceneObject.h"
+
+namespace Corvane::Sky {
+
+/// A scene with one body of the solar system, what stands near it, and a camera. Needs a running
+/// layer and a filled catalogue.
+class BodyPicture {
+public:
+    BodyPicture(SolarObject& body, double JD);
+    ~BodyPicture();
+
+    BodyViewer& Viewer() { return viewer_; }
+    Engine::Camera& Camera() { return *camera_; }
+    SolarSceneObject& BodyNode() { return *nodes_.front(); }
+    double JD() const { return JD_; }
+
+    /// Looks at the body's centre from this direction, `distance` scene units away. Without a roll
+    /// the body's north is up.
+    void LookFrom(const MathLib::Vector3D& direction, double distance, double rollDegrees = 0);
+    /// How far away the disc takes this share of the picture's height.
+    double DistanceToFill(double share);
+
+    /// Runs frames until all that is in the picture is shown; answers how many it took. None when
+    /// something is still missing after so many frames.
+    std::optional<int> Prepare(int mostFrames = 600);
+    /// Object and layer.
+    std::string WhatIsMissing() const;
+    /// One more frame, at that second of clouds and currents.
+    Engine::Ref<Engine::Texture2D> Take(double cloudSeconds = 0);
+
+    /// From the picture's upper left corner; none for what the body hides.
+    std::optional<Engine::Vector2> PixelOf(const Standpoint::LonLat& place);
+
+private:
+    void AddNeighbours();
+    SolarSceneObject* AddNode(SolarObject& object);
+
+    double JD_;
+    BodyViewer viewer_;
+    Engine::Ref<Engine::Node> root_;
+    Engine::Ref<Engine::Camera> camera_;
+    std::vector<Engine::Ref<SolarSceneObject>> nodes_;
+    bool hasNeighbours_ = false;
+};
+
+}  // namespace Corvane::Sky

@@ -1,0 +1,113 @@
+#include "sky/render/surfaces/SolidSurface.h"
+
+#include "engine/scene/Node.h"
+#include "sky/model/IViewer.h"
+#include "sky/model/InfoState.h"
+#include "sky/model/SkyCoreBase.h"
+#include "sky/model/SkyUtils.h"
+#include "sky/model/SolarObject.h"
+#include "sky/model/TimeManager.h"
+
+ENGINE_REGISTER(Corvane::Sky::SolidSurface, "Corvane.Sky.SolidSurface")
+
+namespace Corvane::Sky {
+
+using Engine::Vector3;
+using MathLib::Vector3D;
+
+void SolidSurface::Describe(Engine::ClassBuilder<SolidSurface>& c) {
+    c.Field("RenderQueueOffset", &SolidSurface::RenderQueueOffset);
+}
+
+LodResourceLoaderObject* SolidSurface::lodLoader() const {
+    return dynamic_cast<LodResourceLoaderObject*>(loader());
+}
+
+Engine::Material* SolidSurface::SharedMaterial() const {
+    return meshRenderer ? meshRenderer->SharedMaterial().Get() : nullptr;
+}
+
+Engine::Material* SolidSurface::OwnMaterial() const {
+    return meshRenderer ? meshRenderer->OwnMaterial().Get() : nullptr;
+}
+
+void SolidSurface::ConfigureLoader() {
+    LodResourceLoaderObject& resources = *lodLoader();
+    resources.NeededLOD = [this] { return baseBody->LODNumber(); };
+    resources.MaterialLoaded = [this](int lod) { LoadingComplete(lod); };
+
+    SolarObject& object = *solarObject();
+    const std::string tag = object.tag();
+    const std::string folder = object.IsMoon ? "Moons" : "Planets";
+    const bool custom = object.ObjectModelType == ModelType::Custom;
+    resources.texturesPath = (object.IsMoon ? folder : resources.texturesPath) + "/" + tag;
+    resources.meshPath = custom ? folder + "/" + tag : "Planets/Default";
+    // The common sphere needn't wait for the maps; a mesh of the body's own comes with them.
+    resources.meshAndMaterialAreNotSynced = !custom;
+}
+
+void SolidSurface::UpdateMaterial() {
+    BaseLoadingSurface::UpdateMaterial();
+    UpdateLightDir(baseBody->bodyObject->LightDirection());
+    UpdateColors(ColorInUse());
+    UpdateShadowIntensity(*solarObject()->baseObject, SkyCoreBase::Viewer()->Position());
+}
+
+Engine::Color SolidSurface::ColorInUse() const {
+    const InfoState& info = InfoState::Current();
+    SolarObject& object = *solarObject();
+    Engine::Color color = mainColor;
+    color.a *= opacity;
+    // The ground under a spacecraft stays while the spacecraft is shown.
+    if (!object.HasLandingMission(info.skyObject) && !object.HasLandingMission(info.prevSkyObject))
+        color.a *= object.ExternalAlpha();
+    return color;
+}
+
+void SolidSurface::UpdateShadowIntensity(BaseSolarObject& obj, const Vector3D& observer) {
+    UpdateShadowIntensity(CalculateShadow(obj, observer));
+}
+
+float SolidSurface::CalculateShadow(BaseSolarObject& obj, const Vector3D& observer) {
+    const Vector3D place =
+        obj.GetPosition(TimeManager::Instance().JD(), SkyCoreBase::NavigatorCenter());
+    const float size = SkyUtils::PixelSizeByRadius(static_cast<float>(InfoState::InfoScreenGap()),
+                                                   SkyCoreBase::Viewer()->UniversalTan(),
+                                                   obj.Radius, Vector3D::Distance(observer, place));
+    const double fill = (size - 1) / (MagicMissionDistance - 1);
+    return _shadow = Engine::Math::Clamp01(static_cast<float>(fill)) * 0.3f + 0.2f;
+}
+
+void SolidSurface::OnTransparentSorted(const BaseBody::TransparentOrderInfo& info) {
+    if (auto* material = SharedMaterial())
+        material->SetRenderQueue(RenderQueueOffset + 10 * info.order + 2000);
+}
+
+void SolidSurface::UpdateColors(const Engine::Color& color) {
+    if (auto* material = OwnMaterial())
+        material->SetColor("_Color", color);
+}
+
+void SolidSurface::UpdateShadowIntensity(float shadow) {
+    if (auto* material = OwnMaterial())
+        material->SetVector("_ShadowIntensity", {shadow, 1 - shadow, 0, 0});
+}
+
+void SolidSurface::UpdateLightDir(const Vector3D& light) {
+    const Vector3 local = GetNode()->InverseTransformDirection(static_cast<Vector3>(light));
+    if (auto* material = OwnMaterial())
+        material->SetVector("_LightDir", {local.x, local.y, local.z, 0});
+}
+
+void SolidSurface::OnEnable() {
+    if (baseBody) {
+        sorted_ = baseBody->eventTransparentSort.Add(
+            [this](const BaseBody::TransparentOrderInfo& info) { OnTransparentSorted(info); });
+    }
+}
+
+void SolidSurface::OnDisable() {
+    sorted_.Reset();
+}
+
+}  // namespace Corvane::Sky

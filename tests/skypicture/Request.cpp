@@ -1,0 +1,147 @@
+#include "tests/skypicture/Request.h"
+
+#include <charconv>
+#include <functional>
+#include <map>
+
+#include "astronomy/time/DateText.h"
+#include "engine/core/Errors.h"
+
+using Corvane::Sky::Standpoint::LonLat;
+
+namespace {
+
+std::vector<double> Numbers(const std::string& text, char separator) {
+    std::vector<double> numbers;
+    const char *at = text.data(), *end = text.data() + text.size();
+    while (true) {
+        double number;
+        const auto [next, error] = std::from_chars(at, end, number);
+        if (error != std::errc())
+            return {};
+        numbers.push_back(number);
+        if (next == end)
+            return numbers;
+        if (*next != separator)
+            return {};
+        at = next + 1;
+    }
+}
+
+double Number(const std::string& text, double least, double most) {
+    const std::vector<double> numbers = Numbers(text, ',');
+    if (numbers.size() != 1 || !(numbers[0] >= least && numbers[0] <= most))
+        throw UsageError("expected a number from " + std::to_string(least) + " to " +
+                         std::to_string(most) + ", got " + text);
+    return numbers[0];
+}
+
+LonLat Place(const std::string& text) {
+    const std::vector<double> numbers = Numbers(text, ',');
+    if (numbers.size() != 2 || std::abs(numbers[0]) > 360 || std::abs(numbers[1]) > 90)
+        throw UsageError("expected degrees east and north, as in -104,25, got " + text);
+    return {numbers[0], numbers[1]};
+}
+
+LonLat FromSun(const std::string& text) {
+    return Place(text.find(',') == std::string::npos ? text + ",0" : text);
+}
+
+double Date(const std::string& text) {
+    double JD;
+    try {
+        JD = Corvane::Astronomy::ParseDate(text);
+    } catch (const Engine::FormatError& error) {
+        throw UsageError(error.what());
+    }
+    if (JD < Corvane::Astronomy::FirstDate || JD > Corvane::Astronomy::LastDate)
+        throw UsageError("dates go from the year -998 to 6000, got " + text);
+    return JD;
+}
+
+void Size(Request& request, const std::string& text) {
+    const std::vector<double> sides = Numbers(text, 'x');
+    if (sides.size() != 2 || sides[0] < 16 || sides[1] < 16 || sides[0] > 8192 || sides[1] > 8192)
+        throw UsageError("expected a size such as 1280x720, got " + text);
+    request.width = int(sides[0]);
+    request.height = int(sides[1]);
+}
+
+using Setter = std::function<void(Request&, const std::string&)>;
+
+/// Options with a value. New ones need a line here and one in the help.
+const std::map<std::string, Setter>& Options() {
+    using R = Request;
+    using S = std::string;
+    static const std::map<std::string, Setter> options{
+        {"--out", [](R& r, const S& v) { r.out = v; }},
+        {"--date", [](R& r, const S& v) { r.JD = Date(v); }},
+        {"--over", [](R& r, const S& v) { r.over = Place(v); }},
+        {"--from-sun", [](R& r, const S& v) { r.fromSun = FromSun(v); }},
+        {"--from", [](R& r, const S& v) { r.from = v; }},
+        {"--distance", [](R& r, const S& v) { r.distance = Number(v, 1.0001, 1e9); }},
+        {"--fill", [](R& r, const S& v) { r.fill = Number(v, 1e-4, 100); }},
+        {"--fov", [](R& r, const S& v) { r.fieldOfView = Number(v, 1e-3, 120); }},
+        {"--size", Size},
+        {"--roll", [](R& r, const S& v) { r.roll = Number(v, -360, 360); }},
+        {"--quality", [](R& r, const S& v) { r.quality = int(Number(v, 0, 10)); }},
+        {"--clock", [](R& r, const S& v) { r.clock = Number(v, 0, 1e6); }},
+        {"--mark", [](R& r, const S& v) { r.mark = Place(v); }},
+        {"--bench", [](R& r, const S& v) { r.benchFrames = int(Number(v, 1, 1e6)); }},
+    };
+    return options;
+}
+
+}  // namespace
+
+const char* Request::Help() {
+    return "usage: skypicture BODY --out FILE.png [options]\n"
+           "       skypicture BODY --bench N [options]    N frames, prints times\n"
+           "       skypicture --album DIR                 many pictures, and a sheet of them\n"
+           "       skypicture --list                      bodies with their maps\n"
+           "  --date T         UTC (2024-04-08T18:17) or a Julian date; default 2000-01-01T12:00\n"
+           "  --over LON,LAT   above that point; with --noon the date moves on to the next noon "
+           "there\n"
+           "  --from-sun A[,LAT]  A degrees east of where the Sun stands overhead: 0 is a full "
+           "disc,\n"
+           "                   90 half of one, 140 a thin crescent\n"
+           "  --from OBJECT    in the direction of that object; default: Earth\n"
+           "  --distance R     radii from the centre, or\n"
+           "  --fill F         the disc takes this share of the picture's height; default 0.8\n"
+           "  --fov D          vertical field of view, default 30\n"
+           "  --size WxH       default 1280x720\n"
+           "  --roll D         turns the picture; 0 has the body's north up\n"
+           "  --quality 0..10  of the device, default 10\n"
+           "  --clock S        second of moving clouds, default 0\n"
+           "  --mark LON,LAT   draws a small cross there and prints its pixel\n";
+}
+
+Request Request::Parse(const std::vector<std::string>& words) {
+    Request request;
+    for (size_t i = 0; i < words.size(); ++i) {
+        const std::string& word = words[i];
+        if (word == "--noon") {
+            request.atNoon = true;
+        } else if (!word.starts_with("--")) {
+            if (!request.body.empty())
+                throw UsageError("one body at a time, got " + request.body + " and " + word);
+            request.body = word;
+        } else {
+            const auto option = Options().find(word);
+            if (option == Options().end())
+                throw UsageError("no such option: " + word);
+            if (i + 1 == words.size())
+                throw UsageError(word + " needs a value");
+            try {
+                option->second(request, words[++i]);
+            } catch (const UsageError& error) {
+                throw UsageError(word + ": " + error.what());
+            }
+        }
+    }
+    if (request.body.empty())
+        throw UsageError("no body given");
+    if (request.atNoon && !request.over)
+        throw UsageError("--noon goes with --over");
+    return request;
+}

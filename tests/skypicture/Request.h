@@ -1,0 +1,41 @@
+#pragma once
+
+#include <optional>
+#include <stdexcept>
+#include <string>
+#include <vector>
+
+#include "sky/demo/Standpoint.h"
+
+/// What the user got wrong.
+struct UsageError : std::runtime_error {
+    using std::runtime_error::runtime_error;
+};
+
+/// A picture that somebody asks for.
+struct Request {
+    std::string body;
+    double JD = 2451545;
+
+    // The place: above one of the body, from the Sun's direction, or from that of another object
+    std::optional<Corvane::Sky::Standpoint::LonLat> over;
+    bool atNoon = false;
+    std::optional<Corvane::Sky::Standpoint::LonLat> fromSun;  // longitude: east of the Sun's
+    std::string from;
+    std::optional<double> distance;  // in radii, from the centre
+    double fill = 0.8;
+
+    double fieldOfView = 30;
+    int width = 1280, height = 720;
+    double roll = 0;
+    int quality = 10;
+    double clock = 0;
+    std::optional<Corvane::Sky::Standpoint::LonLat> mark;
+    std::string out;
+    int benchFrames = 0;
+
+    /// The program's arguments from the body on. Throws a UsageError.
+    static Request Parse(const std::vector<std::string>& words);
+    /// The options, for people.
+    static const char* Help();
+};

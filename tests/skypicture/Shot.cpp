@@ -1,0 +1,188 @@
+#include "tests/skypicture/Shot.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <chrono>
+#include <filesystem>
+#include <map>
+#include <numeric>
+
+#include "engine/core/Text.h"
+#include "engine/render/Graphics.h"
+#include "engine/runtime/Application.h"
+#include "engine/runtime/Files.h"
+#include "engine/runtime/FrameTimes.h"
+#include "engine/runtime/Runtime.h"
+#include "foundation/LaterServices.h"
+#include "sky/demo/BodyPicture.h"
+#include "sky/model/Objects.h"
+#include "tests/skypicture/Facts.h"
+
+using namespace Corvane;
+using namespace Corvane::Sky;
+using MathLib::Vector3D;
+
+namespace {
+
+constexpr int MostFrames = 600;
+
+Engine::Options OptionsFor(const Request& request) {
+    Engine::Options options;
+    options.display = Engine::DisplayMode::Offscreen;
+    options.size = {request.width, request.height};
+    options.frameTime = 1.0 / 60;
+    options.quality = request.quality;
+    options.offline = options.silent = true;
+    return options;
+}
+
+/// How many letters must change to turn one word into the other.
+int Difference(const std::string& a, const std::string& b) {
+    std::vector<int> row(b.size() + 1);
+    std::iota(row.begin(), row.end(), 0);
+    for (size_t i = 0; i < a.size(); ++i) {
+        int corner = std::exchange(row[0], int(i) + 1);
+        for (size_t j = 0; j < b.size(); ++j) {
+            const int replaced = corner + (std::tolower(a[i]) != std::tolower(b[j]));
+            corner = row[j + 1];
+            row[j + 1] = std::min({replaced, row[j] + 1, row[j + 1] + 1});
+        }
+    }
+    return row.back();
+}
+
+SolarObject& Find(const std::string& name) {
+    std::vector<std::pair<int, SolarObject*>> nearest;
+    for (SolarObject* object : Objects::Instance().solarObjects)
+        nearest.emplace_back(Difference(name, object->tag()), object);
+    std::stable_sort(nearest.begin(), nearest.end(),
+                     [](const auto& a, const auto& b) { return a.first < b.first; });
+    if (nearest.empty())
+        throw UsageError("the catalogue of bodies is empty");
+    if (nearest[0].first == 0)
+        return *nearest[0].second;
+    throw UsageError("no body is called " + name + "; did you mean " + nearest[0].second->tag() +
+                     ", " + nearest[1].second->tag() + " or " + nearest[2].second->tag() + "?");
+}
+
+Vector3D DirectionFor(const Request& request, SolarObject& body, double JD) {
+    if (request.over)
+        return Standpoint::Above(body, JD, *request.over);
+    const bool isEarth = &body == Objects::earth();
+    if (request.fromSun || (isEarth && request.from.empty())) {
+        const auto [east, latitude] = request.fromSun.value_or(Standpoint::LonLat{30, 15});
+        const double noon = &body == Objects::sun() ? 0 : Standpoint::SunPlace(body, JD).longitude;
+        return Standpoint::Above(body, JD, {noon + east, latitude});
+    }
+    SolarObject& other = request.from.empty() ? *Objects::earth() : Find(request.from);
+    if (&other == &body)
+        throw UsageError("--from: " + body.tag() + " can't be seen from itself");
+    return Standpoint::Towards(body, JD, other);
+}
+
+void DrawCross(Engine::Texture2D& picture, const Engine::Vector2& at) {
+    const int x = int(at.x), y = picture.Height() - 1 - int(at.y);
+    for (int i = -6; i <= 6; ++i) {
+        for (const auto& [px, py] : {std::pair(x + i, y), std::pair(x, y + i)}) {
+            if (px >= 0 && py >= 0 && px < picture.Width() && py < picture.Height())
+                picture.SetPixel(px, py, {1, 0.2f, 0.6f, 1});
+        }
+    }
+}
+
+void Mark(BodyPicture& scene, Engine::Texture2D& picture, const Standpoint::LonLat& place) {
+    const auto pixel = scene.PixelOf(place);
+    if (!pixel) {
+        fmt::print("mark: {} {} is on the far side\n", place.longitude, place.latitude);
+        return;
+    }
+    fmt::print("mark: {} {} at {:.1f} {:.1f}\n", place.longitude, place.latitude, pixel->x,
+               pixel->y);
+    DrawCross(picture, *pixel);
+}
+
+void MeasureFrames(int frames) {
+    using Clock = std::chrono::steady_clock;
+    Engine::FrameTimes::Take();
+    double worst = 0;
+    const Clock::time_point begin = Clock::now();
+    for (int i = 0; i < frames; ++i) {
+        const Clock::time_point start = Clock::now();
+        Engine::Runtime::Current()->Step();
+        worst = std::max(worst, std::chrono::duration<double>(Clock::now() - start).count());
+    }
+    const double all = std::chrono::duration<double>(Clock::now() - begin).count();
+    const auto parts = Engine::FrameTimes::Take();
+    const auto mean = [&](double seconds) { return 1000 * seconds / frames; };
+    using namespace Engine::FrameTimes;
+    fmt::print(
+        "bench: {} frames, mean {:.2f} ms (steps {:.2f}, sorting and culling {:.2f}, drawing "
+        "{:.2f}), worst {:.2f} ms, {}\n",
+        frames, mean(all), mean(parts[Steps] + parts[Routines]), mean(parts[Culling]),
+        mean(parts[Drawing] + parts[Showing]), worst * 1000, Engine::Graphics::Facts().name);
+}
+
+}  // namespace
+
+int TakePicture(const Request& request) {
+    Engine::Runtime runtime(OptionsFor(request));
+    Objects::Instance().FillSolarObjects();
+    SolarObject& body = Find(request.body);
+    if (request.atNoon && &body == Objects::sun())
+        throw UsageError("--noon: there is no noon on the Sun");
+    const double JD = request.atNoon
+                          ? Standpoint::NextNoon(body, request.JD, request.over->longitude)
+                          : request.JD;
+
+    BodyPicture scene(body, JD);
+    scene.Viewer().fieldOfView = float(request.fieldOfView);
+    const double distance = request.distance
+                                ? *request.distance * scene.Viewer().SurfaceRadius(body)
+                                : scene.DistanceToFill(request.fill);
+    scene.LookFrom(DirectionFor(request, body, JD), distance, request.roll);
+
+    const std::optional<int> frames = scene.Prepare(MostFrames);
+    PrintFacts(scene);
+    if (!frames) {
+        fmt::print(stderr, "skypicture: after {} frames still not ready: {}\n", MostFrames,
+                   scene.WhatIsMissing());
+        return 3;
+    }
+    fmt::print("ready after {} frames\n", *frames);
+    if (request.benchFrames)
+        MeasureFrames(request.benchFrames);
+    if (request.out.empty())
+        return 0;
+    const auto picture = scene.Take(request.clock);
+    if (request.mark)
+        Mark(scene, *picture, *request.mark);
+    Engine::Files::WriteAtomically(std::filesystem::absolute(request.out), picture->EncodePng());
+    fmt::print("written: {} {}x{}\n", request.out, picture->Width(), picture->Height());
+    return 0;
+}
+
+void ListBodies() {
+    Engine::Runtime runtime;
+    Objects::Instance().FillSolarObjects();
+    // Files are called "Main/Earth05.bundle".
+    std::map<std::string, std::map<std::string, int>> maps;
+    for (const char* folder : {"Planets", "Moons"}) {
+        const auto path = Engine::Application::PackagedDataPath() / folder;
+        for (const auto& file : std::filesystem::recursive_directory_iterator(path)) {
+            const std::string name = file.path().stem().string();
+            if (file.path().extension() == ".bundle")
+                ++maps[name.substr(0, name.size() - 2)]
+                      [file.path().parent_path().filename().string()];
+        }
+    }
+    for (const SolarObject* object : Objects::Instance().solarObjects) {
+        const auto found = maps.find(const_cast<SolarObject*>(object)->tag());
+        if (found == maps.end())
+            continue;
+        fmt::print("{:<12}", found->first);
+        for (const auto& [map, levels] : found->second)
+            fmt::print(" {} 0-{}", map, levels - 1);
+        fmt::print("\n");
+    }
+}

@@ -1,0 +1,39 @@
+// Pictures of the sky's bodies, to judge the drawing by: see Request::Help.
+
+#include <cstdio>
+#include <exception>
+
+#include "tests/skypicture/Request.h"
+#include "tests/skypicture/Shot.h"
+
+namespace {
+
+int Run(const std::vector<std::string>& words) {
+    if (words.empty() || words[0] == "--help") {
+        std::fputs(Request::Help(), stdout);
+        return 0;
+    }
+    if (words[0] == "--list") {
+        ListBodies();
+        return 0;
+    }
+    const Request request = Request::Parse(words);
+    if (request.out.empty() && !request.benchFrames)
+        throw UsageError("--out names the picture's file");
+    return TakePicture(request);
+}
+
+}  // namespace
+
+int main(int argc, char** argv) {
+    try {
+        return Run({argv + 1, argv + argc});
+    } catch (const UsageError& error) {
+        std::fprintf(stderr, "skypicture: %s\nskypicture --help lists the options.\n",
+                     error.what());
+        return 2;
+    } catch (const std::exception& error) {
+        std::fprintf(stderr, "skypicture: %s\n", error.what());
+        return 1;
+    }
+}

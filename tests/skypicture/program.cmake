@@ -1,0 +1,1 @@
+kelvara_program(skypicture tests/skypicture DEPENDS sky engine)
