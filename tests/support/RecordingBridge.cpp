@@ -58,7 +58,7 @@ public:
     }
     int GetSelectionStart() override { return device_.selectionStart; }
     int GetSelectionEnd() override { return device_.selectionEnd; }
-    bool HasKeyboard() override { return false; }
+    bool HasKeyboard() override { return device_.hasKeyboard; }
     void SetReturnKeyType(int type) override { calls_.Add("TextField.SetReturnKeyType", type); }
 
 private:

@@ -207,6 +207,7 @@ public:
         Text text;
         int selectionStart = 0;
         int selectionEnd = 0;
+        bool hasKeyboard = false;
         /// Call it like a device does: from any thread.
         TextChanged textChanged;
 

@@ -15,6 +15,13 @@ class SortView : public Control {
     ENGINE_CLASS(SortView)
 
 public:
+    // Each has a CheckBox, and captions anywhere inside.
+    Engine::Ref<Engine::Template> sortButtonLeftTemplate;
+    Engine::Ref<Engine::Template> sortButtonCenterTemplate;
+    Engine::Ref<Engine::Template> sortButtonRightTemplate;
+    /// Where the segments go; null: into this control.
+    Engine::Ref<Control> safeZone;
+
     /// With the number of the chosen segment, also when it was on before.
     Engine::Event<int> OnItemSelected;
 
@@ -41,10 +48,6 @@ private:
     bool MakeSegment(const Engine::Ref<Engine::Template>& original);
     void ShareSmallestSize();
 
-    Engine::Ref<Engine::Template> sortButtonLeftTemplate_;
-    Engine::Ref<Engine::Template> sortButtonCenterTemplate_;
-    Engine::Ref<Engine::Template> sortButtonRightTemplate_;
-    Engine::Ref<Control> safeZone_;
     Engine::Ref<Control> buttonHolder_;
     std::vector<Segment> buttons_;
     size_t shown_ = 0;  // How many of them
