@@ -21,7 +21,7 @@ public:
     /// True when a panel was open.
     virtual bool CloseAll() = 0;
     /// A tap on the sky; pixels from the lower left.
-    virtual void OnClick(const Engine::Vector2& position) = 0;
+    virtual void OnClick(Engine::Vector2 position) = 0;
     virtual void SetOrreryMode(bool on, bool immediately) = 0;
 };
 

@@ -1,0 +1,41 @@
+#pragma once
+
+#include <memory>
+#include <string>
+
+#include "app/calendar/IShownEvent.h"
+#include "engine/core/Classes.h"
+#include "engine/input/Key.h"
+#include "engine/scene/Component.h"
+
+namespace Corvane::Kelvara2 {
+
+/// Flies by keyboard, for scripts and for people without another interface. It works while the
+/// simple main screen is there or the setting SceneKeys is on.
+///
+///     0 to 9            the Sun, the planets, Pluto
+///     Backspace         to the object before
+///     PageUp, PageDown  a zoom stage outwards, inwards
+///     O                 the compact orrery on or off
+///     Up, Down          time slider
+///     Space, N          time stops or goes on; now
+///     C                 the next of five events of the calendar
+class SceneKeys : public Engine::Component {
+    ENGINE_CLASS(SceneKeys)
+public:
+    void OnFrame() override;
+
+    // What the keys do
+
+    static void GoTo(const std::string& tag);
+    static void GoBack();
+    static void ToggleOrrery();
+    static void ToggleTime();
+
+private:
+    void ShowNextEvent();
+
+    size_t nextEvent_ = 0;
+};
+
+}  // namespace Corvane::Kelvara2
