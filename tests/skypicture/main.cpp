@@ -3,6 +3,7 @@
 #include <cstdio>
 #include <exception>
 
+#include "tests/skypicture/Album.h"
 #include "tests/skypicture/Request.h"
 #include "tests/skypicture/Shot.h"
 
@@ -16,6 +17,11 @@ int Run(const std::vector<std::string>& words) {
     if (words[0] == "--list") {
         ListBodies();
         return 0;
+    }
+    if (words[0] == "--album") {
+        if (words.size() != 2)
+            throw UsageError("--album takes one folder");
+        return MakeAlbum(words[1]);
     }
     const Request request = Request::Parse(words);
     if (request.out.empty() && !request.benchFrames)

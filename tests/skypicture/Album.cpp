@@ -1,0 +1,114 @@
+#include "tests/skypicture/Album.h"
+
+#include <fmt/format.h>
+
+#include <sstream>
+
+#include "engine/runtime/Files.h"
+#include "tests/skypicture/Shot.h"
+
+using namespace Engine;
+namespace fs = std::filesystem;
+
+namespace {
+
+struct Page {
+    const char* name;
+    const char* arguments;
+};
+
+/// What a person who knows the sky from books should recognise at a glance.
+constexpr Page Pages[] = {
+    {"earth-night", "Earth --date 2024-03-20T19:20 --over 15,35"},
+    {"earth-day", "Earth --date 2024-06-21T13:00 --over 0,20"},
+    {"earth-eclipse", "Earth --date 2024-04-08T18:17 --over -104,25"},
+    {"earth-and-moon", "Earth --distance 900 --fov 8 --from-sun 60"},
+    {"moon-full", "Moon --date 2024-02-24T12:30 --from Earth"},
+    {"moon-eclipse-begins", "Moon --date 2025-09-07T16:55 --from Earth"},
+    {"moon-eclipse", "Moon --date 2025-09-07T18:12 --from Earth"},
+    {"mercury", "Mercury"},
+    {"venus", "Venus --date 2025-03-10T00:00 --from Earth"},
+    {"mars-syrtis", "Mars --date 2023-07-12T00:00 --over 70,10 --noon"},
+    {"mars-valles", "Mars --date 2023-07-12T00:00 --over 295,-5 --noon"},
+    {"jupiter", "Jupiter --over 300,-10 --noon"},
+    {"io", "Io --over 100,0 --noon"},
+    {"europa", "Europa"},
+    {"ganymede", "Ganymede --over 222,20 --noon"},
+    {"callisto", "Callisto --over 304,10 --noon"},
+    {"saturn", "Saturn --date 2017-10-15T00:00 --from-sun 35,20 --fill 0.4"},
+    {"saturn-edge-on", "Saturn --date 2025-03-23T12:00 --from Earth --fill 0.4"},
+    {"saturn-unlit", "Saturn --date 2017-10-15T00:00 --from-sun 150,-20 --fill 0.4"},
+    {"titan", "Titan"},
+    {"iapetus", "Iapetus --over 0,0 --noon"},
+    {"mimas", "Mimas --over 248,0 --noon"},
+    {"uranus", "Uranus"},
+    {"neptune", "Neptune"},
+    {"pluto", "Pluto --over 180,20 --noon"},
+    {"sun", "Sun"},
+};
+
+constexpr const char* Size = "1920x1080";
+constexpr int Columns = 5, CellWidth = 384, CellHeight = 216;
+
+Request RequestFor(const Page& page, const fs::path& file) {
+    std::istringstream stream(page.arguments);
+    std::vector<std::string> words{"--size", Size, "--out", file.string()};
+    for (std::string word; stream >> word;)
+        words.push_back(word);
+    return Request::Parse(words);
+}
+
+/// The mean of the pixels that fall into one of the sheet.
+Color32 MeanOf(const std::vector<Color32>& pixels, int width, int x0, int x1, int y0, int y1) {
+    int r = 0, g = 0, b = 0;
+    for (int y = y0; y < y1; ++y) {
+        for (int x = x0; x < x1; ++x) {
+            const Color32& pixel = pixels[size_t(y) * width + x];
+            r += pixel.r;
+            g += pixel.g;
+            b += pixel.b;
+        }
+    }
+    const int count = (x1 - x0) * (y1 - y0);
+    return {uint8_t(r / count), uint8_t(g / count), uint8_t(b / count), 255};
+}
+
+void PutOnSheet(const fs::path& file, int index, std::vector<Color32>& sheet, int rows) {
+    Texture2D picture(1, 1, TextureFormat::RGB24, false);
+    if (!picture.LoadImage(Files::Read(file)))
+        return;
+    const std::vector<Color32> pixels = picture.GetPixels();
+    const int width = picture.Width(), height = picture.Height();
+    const int left = index % Columns * CellWidth;
+    const int bottom = (rows - 1 - index / Columns) * CellHeight;
+    for (int y = 0; y < CellHeight; ++y) {
+        for (int x = 0; x < CellWidth; ++x)
+            sheet[size_t(bottom + y) * Columns * CellWidth + left + x] =
+                MeanOf(pixels, width, x * width / CellWidth, (x + 1) * width / CellWidth,
+                       y * height / CellHeight, (y + 1) * height / CellHeight);
+    }
+}
+
+}  // namespace
+
+int MakeAlbum(const fs::path& folder) {
+    fs::create_directories(folder);
+    const int rows = (int(std::size(Pages)) + Columns - 1) / Columns;
+    std::vector<Color32> sheet(size_t(rows) * CellHeight * Columns * CellWidth, {0, 0, 0, 255});
+    int result = 0, index = 0;
+    for (const Page& page : Pages) {
+        const fs::path file = folder / (std::string(page.name) + ".png");
+        fmt::print("\nskypicture {}\n", page.arguments);
+        if (const int code = TakePicture(RequestFor(page, file)))
+            result = code;
+        else
+            PutOnSheet(file, index, sheet, rows);
+        ++index;
+    }
+    Texture2D picture(Columns * CellWidth, rows * CellHeight, TextureFormat::RGB24, false);
+    picture.SetPixels(sheet);
+    const fs::path file = folder / "sheet.jpg";
+    Files::WriteAtomically(fs::absolute(file), picture.EncodeJpg(82));
+    fmt::print("\nsheet: {}\n", file.string());
+    return result;
+}
