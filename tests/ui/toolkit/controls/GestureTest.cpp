@@ -255,7 +255,7 @@ TEST_F(GestureTest, RightButtonDragsTheScrolledControl) {
         Play({{ButtonPressed{1, {10, 10}, {}}},
               {PointerMoved{{15, 10}}},
               {ButtonReleased{1, {15, 10}}}}),
-        ElementsAre("A begin 10,10", "A right 5,0", "A click 10,10", "A slide 0,0", "A end"));
+        ElementsAre("A begin 10,10", "A right 5,0", "A click 10,10", "A slide 5,0", "A end"));
 }
 
 }  // namespace
