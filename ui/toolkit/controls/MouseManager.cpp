@@ -26,7 +26,7 @@ using Engine::Vector2;
 
 namespace {
 
-constexpr float AxisSpeed = 50;          // Pixels a frame when a stick is held all the way
+constexpr float AxisSpeed = 50;            // Pixels a frame when a stick is held all the way
 constexpr float LeastVisibleAlpha = 0.5f;  // Controls fainter than this aren't hit.
 
 /// The last two of a gesture; older ones are dropped.
@@ -311,9 +311,8 @@ void UpdateTwoFingers() {
     if (isFirst && state.previousTouchCount == 0)
         OnBegin((pos[0] + pos[1]) / 2);
 
-    const Fingers ways = isFirst
-                             ? Fingers{touches[0].DeltaPosition, touches[1].DeltaPosition}
-                             : Fingers{pos[0] - previous[0], pos[1] - previous[1]};
+    const Fingers ways = isFirst ? Fingers{touches[0].DeltaPosition, touches[1].DeltaPosition}
+                                 : Fingers{pos[0] - previous[0], pos[1] - previous[1]};
     const float time = std::max(touches[0].DeltaTime, touches[1].DeltaTime);
     const auto either = [&](Engine::TouchPhase phase) {
         return touches[0].Phase == phase || touches[1].Phase == phase;
@@ -374,8 +373,7 @@ void RegisterPanel(ClippingPanel* panel) {
 }
 
 void UnregisterPanel(ClippingPanel* panel) {
-    std::erase_if(Current().panels,
-                  [&](const Ref<ClippingPanel>& p) { return !p || p == panel; });
+    std::erase_if(Current().panels, [&](const Ref<ClippingPanel>& p) { return !p || p == panel; });
 }
 
 Control* CurrentControl() {
@@ -476,8 +474,7 @@ void OnMove(Vector2 pos, Vector2 deltaPos, float moveDistance) {
 }
 
 void OnMoveRight(Vector2 pos, Vector2 deltaPos) {
-    Tell(Ref(Current().scrolled), "OnMoveRight",
-         [&](Control& c) { c.OnMoveRight(pos, deltaPos); });
+    Tell(Ref(Current().scrolled), "OnMoveRight", [&](Control& c) { c.OnMoveRight(pos, deltaPos); });
 }
 
 void OnMove2(const Fingers& pos, const Fingers& deltaPos) {
