@@ -1,0 +1,67 @@
+#include "ui/demo/DemoMenu.h"
+
+#include <algorithm>
+#include <iterator>
+
+#include "engine/scene/Node.h"
+#include "foundation/Utils.h"
+#include "ui/toolkit/controls/HardwareInputManager.h"
+#include "ui/toolkit/controls/UIUtils.h"
+#include "ui/toolkit/widgets/ListItem.h"
+
+namespace Corvane::Interface {
+
+namespace {
+
+struct Page {
+    const char* name;
+    const char* content;
+};
+
+constexpr Page Pages[] = {
+    {"Buttons", "Buttons, switches, tabs, sliders"},
+};
+
+}  // namespace
+
+ENGINE_REGISTER(Corvane::Interface::DemoMenu, "Corvane.Interface.DemoMenu")
+void DemoMenu::Describe(Engine::ClassBuilder<DemoMenu>& c) {
+    c.Field("panels", &DemoMenu::panels_);
+}
+
+void DemoMenu::OnCreate() {
+    ListControl::OnCreate();
+    for (const Page& page : Pages)
+        panels_->RegisterPanel(page.name, std::string("Demo/") + page.name);
+    back_ = HardwareInputManager::BackPressed().Add([this] { panels_->OnBackButtonPressed(); });
+}
+
+int DemoMenu::ItemCount(int) {
+    return std::size(Pages);
+}
+
+Control* DemoMenu::CreateItem(int, int index) {
+    auto* row = Utils::CreateComponent<ListItem>("Templates/Interface/ListItem");
+    row->GetNode()->SetName(Pages[index].name);
+    UIUtils::ApplyStyles(row->GetNode());
+    row->SetText(Pages[index].name);
+    row->SetComment(Pages[index].content);
+    row->OnButtonClick.Set([panels = panels_, index](Button&) { panels->Open(Pages[index].name); });
+    return row;
+}
+
+float DemoMenu::GetItemSpace(int, int) {
+    return ListItem::HEIGHT;
+}
+
+void DemoMenu::OnFrame() {
+    ListControl::OnFrame();
+    float covered = 0;
+    for (const Panel* panel : panels_->Panels()) {
+        if (!panel->IsClosed() && panel->PanelAnchorX() == PanelAnchorType::Full)
+            covered = std::max(covered, panel->alpha);
+    }
+    alpha = 1 - covered;
+}
+
+}  // namespace Corvane::Interface

@@ -1,0 +1,67 @@
+#include "ui/demo/DemoReports.h"
+
+#include <fmt/format.h>
+
+#include "engine/core/Log.h"
+#include "engine/scene/Node.h"
+#include "ui/toolkit/widgets/RangeSlider.h"
+#include "ui/toolkit/widgets/Slider.h"
+#include "ui/toolkit/widgets/SortView.h"
+#include "ui/toolkit/widgets/Switcher.h"
+#include "ui/toolkit/widgets/TabControl.h"
+#include "ui/toolkit/widgets/TextButton.h"
+
+namespace Corvane::Interface {
+
+ENGINE_REGISTER(Corvane::Interface::DemoReports, "Corvane.Interface.DemoReports")
+void DemoReports::Describe(Engine::ClassBuilder<DemoReports>& c) {
+    c.Field("line", &DemoReports::line_);
+}
+
+void DemoReports::Say(const std::string& text) {
+    Engine::Log::Info(text);
+    if (line_)
+        line_->SetText(text);
+}
+
+void DemoReports::OnCreate() {
+    FollowButtons();
+    FollowSliders();
+}
+
+void DemoReports::FollowButtons() {
+    const auto onOff = [this](const Control& control, bool on) {
+        Say(control.Name() + (on ? ": on" : ": off"));
+    };
+    for (auto* button : GetNode()->GetAllInChildren<TextButton>(true))
+        subscriptions_.push_back(
+            button->OnButtonClick.Add([this](Button& who) { Say(who.Name() + ": clicked"); }));
+    for (auto* switcher : GetNode()->GetAllInChildren<Switcher>(true))
+        subscriptions_.push_back(switcher->OnStateChanged.Add(onOff));
+    for (auto* tabs : GetNode()->GetAllInChildren<TabControl>(true))
+        subscriptions_.push_back(tabs->OnElementSelected.Add(
+            [this](TabControl& who, CheckBox& tab) { Say(who.Name() + ": " + tab.Name()); }));
+    for (auto* box : GetNode()->GetAllInChildren<CheckBox>(true)) {
+        if (!dynamic_cast<TabControl*>(box->parent()))
+            subscriptions_.push_back(
+                box->OnButtonClick.Add([onOff, box](Button& who) { onOff(who, box->GetOn()); }));
+    }
+}
+
+void DemoReports::FollowSliders() {
+    for (auto* slider : GetNode()->GetAllInChildren<Slider>(true))
+        subscriptions_.push_back(
+            slider->OnChanged.Add([this](Slider& who, double progress, bool moving) {
+                if (!moving)
+                    Say(fmt::format("{}: {:.0f} %", who.Name(), progress * 100));
+            }));
+    for (auto* slider : GetNode()->GetAllInChildren<RangeSlider>(true))
+        subscriptions_.push_back(
+            slider->OnChanged.Add([this](RangeSlider& who, const FloatRange& range, bool moving) {
+                if (!moving)
+                    Say(fmt::format("{}: {:.0f} to {:.0f} %", who.Name(), range.Low() * 100,
+                                    range.High() * 100));
+            }));
+}
+
+}  // namespace Corvane::Interface
