@@ -41,6 +41,12 @@ void DemoReports::FollowButtons() {
     for (auto* tabs : GetNode()->GetAllInChildren<TabControl>(true))
         subscriptions_.push_back(tabs->OnElementSelected.Add(
             [this](TabControl& who, CheckBox& tab) { Say(who.Name() + ": " + tab.Name()); }));
+    for (auto* sorting : GetNode()->GetAllInChildren<SortView>(true)) {
+        sorting->Apply({"Name", "Distance", "Size"}, 0);
+        subscriptions_.push_back(sorting->OnItemSelected.Add([this, sorting](int index) {
+            Say(fmt::format("{}: number {}", sorting->Name(), index + 1));
+        }));
+    }
     for (auto* box : GetNode()->GetAllInChildren<CheckBox>(true)) {
         if (!dynamic_cast<TabControl*>(box->parent()))
             subscriptions_.push_back(
