@@ -215,7 +215,8 @@ void CameraManager::OnFrame() {
     if (!followed)
         return;
     const bool flying = Flying();
-    UpdateMouseControl(flying);
+    if (cameraControl->Busy() && !flying)
+        screenTouched_ = true;
     UpdateCameraDistances(nullptr, true);
     curJD_ = Now();
     deltaJD_ = curJD_ - prevJD_;
@@ -229,17 +230,17 @@ void CameraManager::OnFrame() {
     }
     prevJD_ = curJD_;
     flight_.Update();
+    UpdateMouseControl();
     PlaceCamera();
 }
 
-void CameraManager::UpdateMouseControl(bool flying) {
-    const bool enabled = mouseEnabled && (!flying || SkyCore::Instance->InitialFlight());
+void CameraManager::UpdateMouseControl() {
+    // Already in the frame of the arrival, so that a finger that waits for it is not lost.
+    const bool enabled = mouseEnabled && (!Flying() || SkyCore::Instance->InitialFlight());
     cameraControl->SetMouseControl(enabled);
     // The dispatcher forgets the control without telling it that the finger is gone.
     if (!enabled)
         cameraControl->Release();
-    if (cameraControl->Busy() && !flying)
-        screenTouched_ = true;
 }
 
 void CameraManager::ZoomByFinger() {

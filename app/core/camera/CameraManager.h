@@ -112,7 +112,7 @@ private:
     Vector3D DirectionFrom(const SkyObject& object) const;
 
     // The frame
-    void UpdateMouseControl(bool flying);
+    void UpdateMouseControl();
     void FollowFlight();
     void ZoomByFinger();
     void RequestStage();
