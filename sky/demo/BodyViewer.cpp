@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/runtime/DeviceProfile.h"
+#include "sky/demo/StyleColors.h"
 #include "sky/model/PathManager.h"
 #include "sky/model/SkyUtils.h"
 #include "sky/model/VisualState.h"
@@ -27,8 +28,9 @@ int FinestLevel(int quality) {
 BodyViewer::BodyViewer(SolarObject& body) : body_(body) {
     selected = &body;
     VisualState& state = VisualState::Current();
-    state.GetColorByKey = [this](const std::string& key, const std::string& defaultKey) {
-        return colors_.Find(key, defaultKey);
+    state.GetColorByKey = [colors = StyleColors()](const std::string& key,
+                                                   const std::string& defaultKey) {
+        return colors.Find(key, defaultKey);
     };
     state.SupportHiEarth = [] { return Quality() > 4; };
     for (auto* feature : {&state.SupportStarTwinkle, &state.SupportStarTrails,

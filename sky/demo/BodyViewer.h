@@ -1,7 +1,6 @@
 #pragma once
 
 #include "sky/demo/SkyStandIn.h"
-#include "sky/demo/StyleColors.h"
 #include "sky/model/SolarObject.h"
 
 namespace Corvane::Sky {
@@ -35,7 +34,6 @@ private:
 
     SolarObject& body_;
     MathLib::Vector3D place_;
-    StyleColors colors_;
 };
 
 }  // namespace Corvane::Sky
