@@ -1,6 +1,5 @@
 #include "ui/toolkit/drawing/SpriteText.h"
 
-#include "engine/render/MeshRenderer.h"
 #include "engine/runtime/Screen.h"
 #include "engine/scene/Node.h"
 #include "engine/text/CodePoints.h"
@@ -8,10 +7,10 @@
 
 namespace Corvane::Interface {
 
-using Engine::Text::FromCodePoints;
-using Engine::Text::ToCodePoints;
 using Engine::TextLayout;
 using Engine::Vector2;
+using Engine::Text::FromCodePoints;
+using Engine::Text::ToCodePoints;
 
 ENGINE_REGISTER(SpriteText, "Corvane.Interface.SpriteText")
 
@@ -218,17 +217,11 @@ void SpriteText::SetColor(const Engine::Color& newColor) {
 
 Engine::Ref<Engine::Material> SpriteText::TextMaterial() {
     UseFont();
-    const auto* renderer = TextMeshSceneObject().Get<Engine::MeshRenderer>();
-    return renderer ? renderer->SharedMaterial() : nullptr;
+    return Renderer().SharedMaterial();
 }
 
 void SpriteText::SetTextMaterial(Engine::Ref<Engine::Material> material) {
-    UseFont();  // Or it would bring its own material later.
-    Engine::Node& node = TextMeshSceneObject();
-    auto* renderer = node.Get<Engine::MeshRenderer>();
-    if (!renderer)
-        renderer = node.Add<Engine::MeshRenderer>();
-    renderer->SetSharedMaterial(material);
+    Renderer().SetSharedMaterial(material);
     explicitAlpha_ = material && material->HasProperty("_Alpha");
     if (explicitAlpha_)
         material->SetFloat("_Alpha", ColorWithFinalAlpha().a);
@@ -319,12 +312,20 @@ float SpriteText::LineFactor() {
 void SpriteText::UseFont() {
     if (!font_ || TextMesh().Font() == font_->font)
         return;
-    Engine::Node& node = TextMeshSceneObject();
     TextMesh().SetFont(font_->font);
+    // One that somebody has set stays.
+    Engine::MeshRenderer& renderer = Renderer();
+    const Engine::Ref<Engine::Material> present = renderer.SharedMaterial();
+    if (present && present != fontMaterial_)
+        return;
+    fontMaterial_ = font_->material();
+    renderer.SetSharedMaterial(fontMaterial_);
+}
+
+Engine::MeshRenderer& SpriteText::Renderer() {
+    Engine::Node& node = TextMeshSceneObject();
     auto* renderer = node.Get<Engine::MeshRenderer>();
-    if (!renderer)
-        renderer = node.Add<Engine::MeshRenderer>();
-    renderer->SetSharedMaterial(font_->material());
+    return renderer ? *renderer : *node.Add<Engine::MeshRenderer>();
 }
 
 void SpriteText::UpdateMesh() {
@@ -438,8 +439,7 @@ void SpriteText::ProcessFitting(const std::string& str) {
     style.Align = ToEngine(horizontalAlignment_);
     const TextLayout drawn(fitted.display, style);
     drawnSize_ = {drawn.Size().x, LineFactor() * drawn.Height()};
-    const float width =
-        room.width > 0 ? std::min(drawn.Width(), room.width) : drawn.Size().x;
+    const float width = room.width > 0 ? std::min(drawn.Width(), room.width) : drawn.Size().x;
     realTextWidth_ = width / PixelScale();
     realTextHeight_ = drawnSize_.y / PixelScale();
     if (!HasVerticalLimit || ShouldResizeToFit)
@@ -467,7 +467,8 @@ void SpriteText::FindHrefFrames(const FittedText& fitted, const TextLayout& draw
             href.Length = place + 1 - href.Start;
             if (drawn.LineOf(i) != line) {
                 line = drawn.LineOf(i);
-                href.Frames.push_back({drawn.Cursor(i).x, static_cast<float>(line) * lineHeight, 0, lineHeight});
+                href.Frames.push_back(
+                    {drawn.Cursor(i).x, static_cast<float>(line) * lineHeight, 0, lineHeight});
             }
             href.Frames.back().width = drawn.Cursor(i + 1).x - href.Frames.back().x;
         }

@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "engine/core/Event.h"
+#include "engine/render/MeshRenderer.h"
 #include "engine/text/TextLayout.h"
 #include "engine/text/TextMesh.h"
 #include "ui/toolkit/drawing/Colored.h"
@@ -84,8 +85,8 @@ public:
     const Engine::Ref<SpriteFontDefinition>& Font() const { return font_; }
     void SetFont(Engine::Ref<SpriteFontDefinition> font);
     void SetColor(const Engine::Color& newColor);
-    /// Shared with other texts until somebody sets one of its own. A property "_Alpha" of the
-    /// material follows the text's alpha.
+    /// That of the font, which all texts share, until somebody sets another one. A property
+    /// "_Alpha" of the material follows the text's alpha.
     Engine::Ref<Engine::Material> TextMaterial();
     void SetTextMaterial(Engine::Ref<Engine::Material> material);
 
@@ -141,6 +142,7 @@ private:
     /// Changes the size in use unless it would go below the smallest one.
     void ResetCharacterSize();
     void UseFont();
+    Engine::MeshRenderer& Renderer();
     void PlaceMesh();
     /// Pixels that the control has for the text.
     TextRoom Room() const;
@@ -180,6 +182,7 @@ private:
     Engine::Ref<Engine::Node> textMeshSceneObject_;
     Engine::Ref<Engine::TextMesh> textMesh_;
     Engine::Vector2 meshPlace_;
+    Engine::Ref<Engine::Material> fontMaterial_;  // What the font gave to the text mesh
 };
 
 }  // namespace Corvane::Interface

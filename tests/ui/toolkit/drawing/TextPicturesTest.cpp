@@ -1,8 +1,9 @@
 #include <gtest/gtest.h>
 
 #include "engine/assets/Resources.h"
+#include "engine/runtime/Time.h"
 #include "tests/support/PictureTest.h"
-#include "ui/toolkit/drawing/SpriteText.h"
+#include "ui/toolkit/drawing/ScrollingText.h"
 
 using namespace Engine;
 
@@ -22,9 +23,10 @@ protected:
         root_->forcedScale = 1;
     }
 
-    SpriteText& AddText(const char* font, float size, Vector2 place, Vector2 room) {
+    template <class T = SpriteText>
+    T& AddText(const char* font, float size, Vector2 place, Vector2 room) {
         Node* node = Node::Create("Text", root_->GetNode());
-        auto& text = *node->Add<SpriteText>();
+        auto& text = *node->Add<T>();
         text.forcedScale = 1;
         text.Anchor = {anchor::MIN_SIDE, anchor::MAX_SIDE};
         text.BorderMin.x = place.x;
@@ -62,6 +64,21 @@ TEST_F(TextPicturesTest, TextsFitTheirRoom) {
         "turns once in <i>10.7 hours</i>.\n\nČeský Übergröße Ελλάδα Жук");
     Layout();
     ExpectPicture("toolkit-texts");
+}
+
+TEST_F(TextPicturesTest, RunningTextsFadeAtBothEnds) {
+    for (const float shift : {0.0f, 60.0f, 130.0f}) {
+        auto& text = AddText<ScrollingText>("Fonts/Regular", 16, {60, 30 + shift / 2}, {200, 30});
+        text.leftFadeBorder = text.rightFadeBorder = 24;
+        text.spaces = 6;
+        Layout();
+        text.SetText("Comet Churyumov–Gerasimenko");
+        RunFrames();
+        text.scrollSpeed = shift / Time::Delta();
+        RunFrames();
+        text.scrollSpeed = 0;
+    }
+    ExpectPicture("toolkit-running-texts");
 }
 
 }  // namespace
