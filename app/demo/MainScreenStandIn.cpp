@@ -16,6 +16,7 @@
 #include "sky/model/SkyObject.h"
 #include "ui/toolkit/controls/HardwareInputManager.h"
 #include "ui/toolkit/controls/MouseManager.h"
+#include "ui/toolkit/controls/UIUtils.h"
 
 namespace Corvane::Kelvara2 {
 
@@ -38,6 +39,9 @@ void MainScreenStandIn::OnStart() {
     AddButton("Back", SceneKeys::GoBack);
     AddButton("Orrery", SceneKeys::ToggleOrrery);
     AddButton("Stop", SceneKeys::ToggleTime);
+    Interface::UIUtils::ApplyStyles(GetNode());
+    for (const auto& button : buttons_)
+        button->UpdateWidth();
     RunApplication::Step();
 }
 
