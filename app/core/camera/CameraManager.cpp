@@ -7,6 +7,7 @@
 #include <numbers>
 
 #include "app/core/camera/CameraControl.h"
+#include "app/core/camera/ViewRotation.h"
 #include "app/core/scene/SceneLinks.h"
 #include "app/core/scene/SkyCore.h"
 #include "app/core/scene/SolarScript.h"
@@ -408,8 +409,13 @@ void CameraManager::FixCamera(std::optional<double> fixDistance,
 
 void CameraManager::ChangeCameraOnOrreryProgress(const FollowEntry& entry,
                                                  double previousSurfaceRadius) {
-    StopFlight();
     SkyViewerScript& viewer = Viewer();
+    if (Flying()) {
+        // The flight's last view looked past its goal.
+        StopFlight();
+        viewer.SetExtRotation({});
+        viewer.SetRotation(ViewRotation(-relativePosition_, viewer.Up()));
+    }
     viewer.InvalidateCaches();
     SkyObject& object = *entry->SkyObj;
     const double oldDistance = cameraDistance_;

@@ -64,7 +64,9 @@ float TextButton::GetBorders(bool hasIcon) const {
 }
 
 float TextButton::GetTextWidth(const std::string& text) const {
-    return Caption() ? EvenSize(Caption()->GetTextWidth(text)) : 0;
+    // At the size that is wanted: a caption that was shrunk to a narrow button would keep it
+    // narrow.
+    return Caption() ? EvenSize(Caption()->GetTextWidthForCharacterSize(text, CharacterSize())) : 0;
 }
 
 float TextButton::CharacterSize() const {
