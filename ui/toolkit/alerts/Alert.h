@@ -10,9 +10,9 @@
 
 namespace Corvane::Interface {
 
-/// A dialog with a message, perhaps a title, and one or two buttons. It answers with the name of the
-/// pressed button's node ("ButtonOk", "ButtonCancel"), and stays until it is answered. `AlertManager`
-/// shows it.
+/// A dialog with a message, perhaps a title, and one or two buttons. It answers with the name of
+/// the pressed button's node ("ButtonOk", "ButtonCancel"), and stays until it is answered.
+/// `AlertManager` shows it.
 class Alert : public Panel {
     ENGINE_CLASS(Alert)
 
@@ -80,12 +80,11 @@ private:
     void UpdateInnerLayout();
     void FitTitle();
     /// A button without a second one is centred.
-    void CentreLoneButton(const Button& button, const SpriteText* caption, Control& target) const;
+    void CentreLoneButton(Button& button, const SpriteText* caption) const;
 
     Engine::Vector2 initialTitleDesignSize_;
     Engine::Vector2 initialBoxDesignSize_;
     Engine::Vector2 initialTextBorderMax_;
-    Engine::Vector2 initialTextBorderMin_;
     float appearanceProgress_ = 0;
     IPanelAnimation* alertAnimation_ = nullptr;  // On the same node
     bool needToInitBoxSizes_ = true;

@@ -14,9 +14,9 @@
 
 namespace Corvane::Interface {
 
-/// Shows alerts, one at a time: while one is open, every other is refused and its caller never hears
-/// back. Answers are "ButtonOk", "ButtonCancel" or, where it was asked for, "ButtonBack"; when the
-/// caller gets one, it may already show the next alert.
+/// Shows alerts, one at a time: while one is open, every other is refused and its caller never
+/// hears back. Answers are "ButtonOk", "ButtonCancel" or, where it was asked for, "ButtonBack";
+/// when the caller gets one, it may already show the next alert.
 ///
 /// It also asks for ratings, at the start and whenever a panel closes.
 class AlertManager : public Engine::Component {
@@ -91,6 +91,12 @@ public:
     void OnDestroy() override;
 
 private:
+    struct Followed {
+        Engine::Ref<Alert> alert;
+        Engine::Subscription didClose;
+        Engine::Subscription willOpen;
+    };
+
     Alert* LoadAlert(const Engine::Ref<Engine::Template>& original);
     void InitAlert(Alert& alert);
     void ForgetTemporary(Alert& alert);
@@ -116,6 +122,7 @@ private:
     Engine::Ref<Alert> rateView_;
     std::vector<Engine::Ref<Alert>> panelList_;        // All, in the order in which they came
     std::vector<Engine::Ref<Alert>> temporaryAlerts_;  // Destroyed when they close
+    std::vector<Followed> followed_;
     std::unique_ptr<IRateCenter> rateCenter_;
     bool isAlertOpened_ = false;
     bool waitRateFeedback_ = false;  // Until the mail is sent or given up
