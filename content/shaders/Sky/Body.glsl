@@ -20,6 +20,14 @@ void main() {
 }
 #else
 
+// What the shader writes: the edge of the disc covers its pixels in part.
+vec4 OnGlobe(vec3 colour) {
+    float facing = dot(normalize(normal), normalize(CameraPositionInObject - place));
+    float inside = facing * abs(facing);  // Grows evenly from the edge on
+    float cover = clamp(inside / max(fwidth(inside), 1e-6), 0.0, 1.0);
+    return Faded(vec4(colour, _Color.a * cover));
+}
+
 vec3 BumpedNormal() {
     vec3 n = normalize(normal), t = normalize(tangent.xyz);
     vec3 relief = texture(_BumpTex, uv).xyz * 2.0 - 1.0;

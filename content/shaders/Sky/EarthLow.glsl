@@ -31,6 +31,6 @@ void main() {
     vec3 colour = Tinted(mix(texture(_MainTex, uv).rgb * 1.15, _CloudsColor.rgb, clouds)) * light;
     float darkness = clamp(1.0 - (0.5 + 0.5 * towardsSun - 0.42) / 0.10, 0.0, 1.0);
     colour += texture(_NightTex, uv).rgb * (1.0 - 0.7 * clouds) * darkness;
-    outColor = Faded(vec4(WithRim(colour, light), _Color.a));
+    outColor = OnGlobe(WithRim(colour, light));
 }
 #endif

@@ -24,6 +24,6 @@
 void main() {
     vec3 light = Sunlight(dot(BumpedNormal(), _LightDir.xyz));
     vec3 colour = Tinted(texture(_MainTex, uv).rgb) * light;
-    outColor = Faded(vec4(WithRim(colour, light), _Color.a));
+    outColor = OnGlobe(WithRim(colour, light));
 }
 #endif

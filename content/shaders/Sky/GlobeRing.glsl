@@ -23,6 +23,6 @@
 void main() {
     vec3 light = Sunlight(dot(BumpedNormal(), _LightDir.xyz)) * RingShadow();
     vec3 colour = Tinted(texture(_MainTex, uv).rgb) * light;
-    outColor = Faded(vec4(colour, _Color.a));
+    outColor = OnGlobe(colour);
 }
 #endif

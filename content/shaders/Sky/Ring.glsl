@@ -29,13 +29,16 @@ void main() {
 #else
 void main() {
     vec4 strip = texture(_MainTex, uv);
-    float shadow = place.y > 0.0
-        ? texture(_ShadowTex, vec2(0.5 + place.x / 3.0, place.y / 3.0 * _ShadowTex_ST.y)).r
-        : 1.0;
+    vec2 behind = vec2(0.5 + place.x / 3.0, place.y / 3.0 * _ShadowTex_ST.y);
+    float shadow = place.y > 0.0 ? texture(_ShadowTex, clamp(behind, 0.01, 0.99)).r : 1.0;
     bool sunlitSide = _LightDir.y * (CameraPositionInObject.y - position.y) > 0.0;
+    // The lower the view, the more of the ring lies on its way.
+    vec3 view = normalize(CameraPositionInObject - position);
+    float thin = 1.0 - strip.a;
+    strip.a = 1.0 - pow(thin, clamp(0.8 / max(abs(view.y), 0.01), 1.0, 2.5));
     // Dense rings are dark from behind, thin ones shine.
     float light = sunlitSide ? 0.35 + 0.65 * min(1.0, 3.0 * abs(_LightDir.y))
-                             : 0.06 + 1.6 * strip.a * (1.0 - strip.a);
+                             : 0.05 + 1.1 * thin;
     light *= mix(0.15 * _ShadowIntensity.x, 1.0, shadow);
     outColor = Faded(vec4(strip.rgb * light, strip.a * _Color.a));
 }

@@ -15,6 +15,22 @@ namespace Corvane::Sky {
 using Engine::Vector3;
 using MathLib::Vector3D;
 
+namespace {
+
+/// A globe shows half of its map, so maps as wide as its disc would be blurred: takes the next
+/// larger ones.
+LodResourceLoaderObject::TextureParams SharperMaps(int level) {
+    LodResourceLoaderObject::TextureParams maps;
+    for (const char* slot : {"Main", "Bump", "CloudsGlossLight", "Clouds", "Night"}) {
+        auto map = std::make_shared<LodMaterialTextureLoadParams>();
+        map->Lod = level + 1;
+        maps[slot] = std::move(map);
+    }
+    return maps;
+}
+
+}  // namespace
+
 void SolidSurface::Describe(Engine::ClassBuilder<SolidSurface>& c) {
     c.Field("RenderQueueOffset", &SolidSurface::RenderQueueOffset);
 }
@@ -42,8 +58,18 @@ void SolidSurface::ConfigureLoader() {
     const bool custom = object.ObjectModelType == ModelType::Custom;
     resources.texturesPath = (object.IsMoon ? folder : resources.texturesPath) + "/" + tag;
     resources.meshPath = custom ? folder + "/" + tag : "Planets/Default";
+    resources.materialTextureNameParams = SharperMaps;
     // The common sphere needn't wait for the maps; a mesh of the body's own comes with them.
     resources.meshAndMaterialAreNotSynced = !custom;
+}
+
+void SolidSurface::LoadingComplete(int lod) {
+    if (const auto* material = SharedMaterial()) {
+        // The edge of a globe is seen at a low angle.
+        if (const auto map = material->MainTexture())
+            map->SetAnisotropy(8);
+    }
+    BaseLoadingSurface::LoadingComplete(lod);
 }
 
 void SolidSurface::UpdateMaterial() {

@@ -25,6 +25,7 @@ public:
 
     void UpdateMaterial() override;
     void ConfigureLoader() override;
+    void LoadingComplete(int lod) override;
 
     virtual void OnTransparentSorted(const BaseBody::TransparentOrderInfo& info);
     virtual void UpdateShadowIntensity(BaseSolarObject& obj, const MathLib::Vector3D& observer);
