@@ -165,3 +165,23 @@ function(kelvara_tests)
             ENVIRONMENT "TSAN_OPTIONS=suppressions=${CMAKE_SOURCE_DIR}/cmake/tsan.supp;LSAN_OPTIONS=suppressions=${CMAKE_SOURCE_DIR}/cmake/lsan.supp:print_suppressions=0")
     endforeach()
 endfunction()
+
+# kelvara_scripts(PATTERN)
+#
+# Makes a CTest entry of each script in tests/scripts whose name matches: it drives the whole
+# program, without a window and with a fixed frame time. Pictures that it takes lie in
+# scripts/NAME/data of the build folder.
+function(kelvara_scripts PATTERN)
+    file(GLOB SCRIPTS CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/tests/scripts/${PATTERN}.script)
+    foreach(SCRIPT ${SCRIPTS})
+        cmake_path(GET SCRIPT STEM NAME)
+        set(FOLDER ${CMAKE_BINARY_DIR}/scripts/${NAME})
+        add_test(NAME scripts/${NAME} COMMAND sh -c "rm -rf '${FOLDER}' && exec \"$@\"" sh
+            $<TARGET_FILE:kelvara2> --display offscreen --size 1280x720 --quality 8 --seed 1
+            --set SceneKeys=1 --now 2026-03-01T12:00:00Z --frame-time 0.02 --offline
+            --script ${SCRIPT}
+            WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})
+        set_tests_properties(scripts/${NAME} PROPERTIES TIMEOUT 600 ENVIRONMENT
+            "KELVARA2_DATA=${FOLDER}/data;KELVARA2_CONFIG=${FOLDER}/config;KELVARA2_CACHE=${FOLDER}/cache;LIBGL_ALWAYS_SOFTWARE=1")
+    endforeach()
+endfunction()
