@@ -101,9 +101,13 @@ int TextTable::Row::Integer(std::string_view column) const {
     return static_cast<int>(value);
 }
 
-void TextTable::Row::Fail(std::string_view reason) const {
+std::string TextTable::Row::Place() const {
     const int line = index_ < table_.lines_.size() ? table_.lines_[index_] : 0;
-    throw Engine::FormatError(fmt::format("{}:{}: {}", table_.file_, line, reason));
+    return fmt::format("{}:{}", table_.file_, line);
+}
+
+void TextTable::Row::Fail(std::string_view reason) const {
+    throw Engine::FormatError(fmt::format("{}: {}", Place(), reason));
 }
 
 std::string Rounded(double value, int digits) {

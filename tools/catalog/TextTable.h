@@ -29,6 +29,8 @@ public:
         /// The same, but an empty value gives `absent`.
         double Number(std::string_view column, double absent) const;
         int Integer(std::string_view column) const;
+        /// "small-bodies.tsv:12"
+        std::string Place() const;
         [[noreturn]] void Fail(std::string_view reason) const;
 
     private:

@@ -1,1 +1,1 @@
-kelvara_program(catalog tools/catalog DEPENDS sky engine)
+kelvara_program(catalog tools/catalog DEPENDS text_tables sky engine)

@@ -1,0 +1,49 @@
+#include "tools/texts/Check.h"
+
+#include <gtest/gtest.h>
+
+#include "foundation/StringList.h"
+
+using namespace Corvane::Texts;
+
+namespace {
+
+/// A text that is the same in all languages but one.
+Entry Make(const std::string& english, const std::string& last) {
+    Entry entry{"KEY", std::vector<std::string>(Languages().size(), english), "main.tsv:2"};
+    entry.texts.back() = last;
+    return entry;
+}
+
+}  // namespace
+
+TEST(TextCheck, FindsWhatSomebodyCouldNotRead) {
+    struct Case {
+        Entry entry;
+        const char* finding;
+    };
+    const Case cases[] = {
+        {Make("Sun", "Zon"), ""},
+        {Make("Sun", ""), "main.tsv:2: KEY: nl: no text"},
+        {Make("%A% and %B%", "%B%, %A%"), ""},
+        {Make("Go to %A%", "Ga naar %B%"),
+         "main.tsv:2: KEY: nl: other words between percent signs than in English"},
+        {Make("AD", "AD "), "main.tsv:2: KEY: nl: a blank at an end, which English doesn't have"},
+        {Make(" AD", " n.Chr."), ""},
+    };
+    for (const Case& c : cases) {
+        const auto findings = CheckTexts({{"main", {c.entry}}});
+        EXPECT_EQ(findings.empty() ? "" : findings.front(), c.finding) << c.entry.texts.back();
+    }
+    EXPECT_EQ(CheckTexts({{"main", {Make("a", "b"), Make("c", "d")}}}).size(), 1u)
+        << "a key that stands there twice";
+}
+
+TEST(TextCheck, ChineseOfTaiwanHasItsOwnFileName) {
+    Entry entry = Make("Mars", "Mars");
+    entry.texts[std::ranges::find(Languages(), "zh_TW") - Languages().begin()] = "火星";
+    const auto files = MakeFiles({{"name", {entry}}});
+    EXPECT_EQ(files.size(), Languages().size());
+    EXPECT_EQ(StringList::Read(files.at("zh_name.strings")).Item("KEY"), "火星");
+    EXPECT_EQ(StringList::Read(files.at("zh_CN_name.strings")).Item("KEY"), "Mars");
+}

@@ -1,0 +1,178 @@
+#include "tools/texts/Check.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <regex>
+#include <set>
+
+#include "engine/assets/Resources.h"
+#include "engine/runtime/Files.h"
+#include "engine/runtime/Runtime.h"
+#include "engine/text/CodePoints.h"
+#include "engine/text/Font.h"
+#include "foundation/Dispatcher.h"
+#include "sky/missions/MissionDataProvider.h"
+#include "sky/missions/MissionSolarObject.h"
+#include "sky/model/Constellation.h"
+#include "sky/model/Meteor.h"
+#include "sky/model/Objects.h"
+#include "sky/model/SolarObject.h"
+#include "tools/missions/BarTable.h"
+
+namespace Corvane::Texts {
+
+namespace {
+
+namespace fs = std::filesystem;
+using Findings = std::vector<std::string>;
+
+/// "%OBJECTNAME%", "%%VALUE%%" and so on, sorted.
+std::multiset<std::string> PlaceholdersOf(const std::string& text) {
+    static const std::regex placeholder("%%?[A-Za-z]+%%?");
+    return {std::sregex_token_iterator(text.begin(), text.end(), placeholder),
+            std::sregex_token_iterator()};
+}
+
+bool HasBlankAtEnd(const std::string& text) {
+    return text.front() == ' ' || text.back() == ' ';
+}
+
+void CheckEntry(const Entry& entry, Findings& findings) {
+    const std::string& english = entry.texts.front();
+    for (size_t i = 0; i < entry.texts.size(); ++i) {
+        const std::string& text = entry.texts[i];
+        const auto report = [&](const char* what) {
+            findings.push_back(
+                fmt::format("{}: {}: {}: {}", entry.place, entry.key, Languages()[i], what));
+        };
+        if (text.empty()) {
+            report("no text");
+            continue;
+        }
+        if (PlaceholdersOf(text) != PlaceholdersOf(english))
+            report("other words between percent signs than in English");
+        if (HasBlankAtEnd(text) && !HasBlankAtEnd(english))
+            report("a blank at an end, which English doesn't have");
+    }
+}
+
+bool Has(const Tables& tables, const std::string& table, const std::string& key) {
+    const auto found = tables.find(table);
+    return found != tables.end() &&
+           std::ranges::find(found->second, key, &Entry::key) != found->second.end();
+}
+
+/// Everything that people can select, as the program fills its catalogue.
+void CheckNames(const fs::path& content, const Tables& tables, Findings& findings) {
+    std::set<std::string> names;
+    for (const Entry& entry : tables.at("name"))
+        names.insert(entry.key);
+    const auto check = [&](const std::string& tag) {
+        if (!names.contains("name_" + tag))
+            findings.push_back("the catalogue's object " + tag + " has no name");
+    };
+    Sky::Objects& objects = Sky::Objects::Instance();
+    objects.FillSolarObjects();
+    objects.FillNinth();
+    objects.FillConstellations();
+    objects.FillMeteors();
+    for (Sky::SolarObject* body : objects.solarObjects)
+        if (body->IsSelectable)
+            check(body->tag());
+    for (Sky::Constellation* constellation : objects.constellations)
+        check(constellation->tag());
+    for (Sky::Meteor* shower : objects.meteorShowers)
+        check(shower->tag());
+
+    enum { Id = 0, MissionColumns = 11 };
+    for (const char* file : {"catalog/missions.txt", "catalog/mission-satellites.txt"})
+        for (const Missions::BarRow& row : Missions::ReadBarTable(content / file))
+            if (row.Size() == MissionColumns || row.Size() == 5)
+                check(row.Text(Id));
+}
+
+/// Texts that templates and scenes name as %%KEY%% or %%KEY*table%%, and that the sources ask for.
+void CheckUses(const fs::path& root, const Tables& tables, Findings& findings) {
+    static const std::regex inFiles("%%([A-Za-z0-9_]+)(?:\\*([a-z]+))?%%");
+    static const std::regex inSources(
+        "Localize\\(\\s*\"([A-Za-z0-9_]+)\"(?:,\\s*\"([a-z]*)\")?\\s*\\)");
+    const auto search = [&](const fs::path& folder, const std::set<std::string>& extensions,
+                            const std::regex& pattern) {
+        if (!fs::exists(root / folder))
+            return;
+        for (const auto& file : fs::recursive_directory_iterator(root / folder)) {
+            if (!extensions.contains(file.path().extension()))
+                continue;
+            const std::string text = Engine::Files::Read(file.path());
+            for (std::sregex_iterator use(text.begin(), text.end(), pattern), end; use != end;
+                 ++use) {
+                const std::string key = (*use)[1];
+                const std::string table = (*use)[2].length() ? (*use)[2].str() : "main";
+                if (!Has(tables, table, key))
+                    findings.push_back(fmt::format("{}: no text {} in the table \"{}\"",
+                                                   fs::relative(file.path(), root).string(), key,
+                                                   table));
+            }
+        }
+    };
+    search("content/resources/Templates", {".json"}, inFiles);
+    search("content/scenes", {".json"}, inFiles);
+    for (const char* folder : {"sky", "ui", "app", "services", "resources"})
+        search(folder, {".cpp", ".h"}, inSources);
+}
+
+void CheckLetters(const Tables& tables, Findings& findings) {
+    const auto font = Engine::Resources::Load<Engine::Font>("Fonts/Sans");
+    if (!font) {
+        findings.push_back("the font Fonts/Sans can't be loaded");
+        return;
+    }
+    constexpr int Size = 16;
+    std::map<char32_t, bool> known;
+    for (const auto& [name, entries] : tables)
+        for (const Entry& entry : entries)
+            for (const std::string& text : entry.texts)
+                for (const char32_t letter : Engine::Text::ToCodePoints(text))
+                    if (const auto [seen, isNew] = known.try_emplace(letter, true); isNew)
+                        if (!font->GetGlyph(letter, Size))
+                            findings.push_back(
+                                fmt::format("{}: {}: no font has the letter U+{:04X}", entry.place,
+                                            entry.key, static_cast<uint32_t>(letter)));
+}
+
+void CheckFiles(const fs::path& folder, const Tables& tables, Findings& findings) {
+    for (const auto& [name, text] : MakeFiles(tables))
+        if (!fs::exists(folder / name) || Engine::Files::Read(folder / name) != text)
+            findings.push_back((folder / name).string() + " isn't what the tables give");
+}
+
+}  // namespace
+
+Findings CheckTexts(const Tables& tables) {
+    Findings findings;
+    for (const auto& [name, entries] : tables) {
+        std::set<std::string> keys;
+        for (const Entry& entry : entries) {
+            CheckEntry(entry, findings);
+            if (!keys.insert(entry.key).second)
+                findings.push_back(entry.place + ": " + entry.key + " stands there twice");
+        }
+    }
+    return findings;
+}
+
+Findings Check(const fs::path& root) {
+    const Engine::Runtime runtime;
+    Dispatcher::Instance()->Ensure();
+    const fs::path content = root / "content";
+    const Tables tables = ReadTables(content);
+    Findings findings = CheckTexts(tables);
+    CheckNames(content, tables, findings);
+    CheckUses(root, tables, findings);
+    CheckLetters(tables, findings);
+    CheckFiles(content / "resources/Localization", tables, findings);
+    return findings;
+}
+
+}  // namespace Corvane::Texts

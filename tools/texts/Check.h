@@ -1,0 +1,18 @@
+#pragma once
+
+#include <filesystem>
+#include <string>
+#include <vector>
+
+#include "tools/texts/Texts.h"
+
+namespace Corvane::Texts {
+
+/// Everything that keeps a person from reading the program in one of its languages, each with its
+/// place. `root` is the project's folder.
+std::vector<std::string> Check(const std::filesystem::path& root);
+
+/// The part of it that concerns single texts.
+std::vector<std::string> CheckTexts(const Tables& tables);
+
+}  // namespace Corvane::Texts

@@ -1,0 +1,106 @@
+#include "tools/texts/Texts.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+
+#include "foundation/BuildConstants.h"
+#include "foundation/StringList.h"
+#include "tools/catalog/TextTable.h"
+#include "tools/missions/BarTable.h"
+
+namespace Corvane::Texts {
+
+namespace {
+
+using Catalog::TextTable;
+namespace fs = std::filesystem;
+
+constexpr const char* TypeKey = "MISSION_TYPE_TAG_VALUE_";
+
+/// How mission-types.tsv names the body that a spacecraft belongs to.
+std::string BodyOf(int parent) {
+    constexpr int FirstComet = 1'000'000, FirstAsteroid = 2'000'000;
+    if (parent >= FirstAsteroid)
+        return "asteroid";
+    return parent >= FirstComet ? "comet" : std::to_string(parent);
+}
+
+/// A line "Mars rover" for each spacecraft and satellite.
+std::vector<Entry> DescribeMissions(const fs::path& content) {
+    std::map<std::string, Entry> types;
+    for (const Entry& type : ReadEntries(content / "texts/mission-types.tsv"))
+        types[type.key] = type;
+    std::vector<Entry> result;
+    const auto add = [&](const Missions::BarRow& row, const std::string& tag,
+                         const std::string& type) {
+        const auto phrase = types.find(type);
+        if (phrase == types.end())
+            row.Fail("mission-types.tsv has no phrase \"" + type + "\"");
+        result.push_back(phrase->second);
+        result.back().key = TypeKey + tag;
+    };
+    enum { Id = 0, Parent = 2, Sort = 8, Name = 10, Columns = 11 };
+    for (const Missions::BarRow& row : Missions::ReadBarTable(content / "catalog/missions.txt")) {
+        if (row.Size() != Columns)
+            continue;  // an orbit
+        const std::string type = BodyOf(row.Integer(Parent)) + " " + row.Text(Sort);
+        add(row, row.Text(Id), type);
+        if (row.Text(Id) == "0")
+            add(row, row.Text(Name), type);
+    }
+    for (const Missions::BarRow& row :
+         Missions::ReadBarTable(content / "catalog/mission-satellites.txt"))
+        add(row, row.Text(Id), "satellite");
+    return result;
+}
+
+}  // namespace
+
+const std::vector<std::string>& Languages() {
+    return std::get<std::vector<std::string>>(
+        *BuildConstants::Find("SupportedLanguages", "supportedLanguages"));
+}
+
+std::vector<Entry> ReadEntries(const fs::path& file) {
+    std::vector<Entry> entries;
+    const TextTable table = TextTable::Read(file);
+    for (size_t i = 0; i < table.Size(); ++i) {
+        const TextTable::Row row = table[i];
+        Entry entry{row.Text("key"), {}, row.Place()};
+        for (const std::string& language : Languages()) {
+            const std::string& text = row.Text(language);
+            entry.texts.push_back(text == "=" ? entry.texts.front() : text);
+        }
+        entries.push_back(std::move(entry));
+    }
+    return entries;
+}
+
+Tables ReadTables(const fs::path& content) {
+    Tables tables;
+    for (const char* name : {"main", "common", "name"})
+        tables[name] = ReadEntries(content / "texts" / (std::string(name) + ".tsv"));
+    for (Entry& entry : ReadEntries(content / "texts/from-packages.tsv"))
+        tables["name"].push_back(std::move(entry));
+    tables["comment"] = tables["info"] = DescribeMissions(content);
+    tables["store"] = {};
+    return tables;
+}
+
+std::map<std::string, std::string> MakeFiles(const Tables& tables) {
+    std::map<std::string, std::string> files;
+    for (const auto& [name, entries] : tables)
+        for (size_t i = 0; i < Languages().size(); ++i) {
+            StringList list;
+            for (const Entry& entry : entries)
+                list.Add(entry.key, entry.texts[i]);
+            std::string text = "// Made by \"texts build\" of content/texts.\n";
+            list.Write(text);
+            const std::string& language = Languages()[i];
+            files[fmt::format("{}_{}.strings", language == "zh_TW" ? "zh" : language, name)] = text;
+        }
+    return files;
+}
+
+}  // namespace Corvane::Texts

@@ -1,0 +1,33 @@
+#pragma once
+
+#include <filesystem>
+#include <map>
+#include <string>
+#include <vector>
+
+namespace Corvane::Texts {
+
+/// In the order of the program's list; English first.
+const std::vector<std::string>& Languages();
+
+/// One text in all languages, in their order. An empty one is missing.
+struct Entry {
+    std::string key;
+    std::vector<std::string> texts;
+    std::string place;  // "content/texts/main.tsv:12"
+
+    bool operator==(const Entry& other) const { return key == other.key && texts == other.texts; }
+};
+
+/// The rows of a file; "=" has become the English text.
+std::vector<Entry> ReadEntries(const std::filesystem::path& file);
+
+/// By the name under which the program asks for them: "main", "name" …
+using Tables = std::map<std::string, std::vector<Entry>>;
+/// `content` is the folder with texts/ and catalog/.
+Tables ReadTables(const std::filesystem::path& content);
+
+/// The files below content/resources/Localization that the program reads, by their names.
+std::map<std::string, std::string> MakeFiles(const Tables& tables);
+
+}  // namespace Corvane::Texts
