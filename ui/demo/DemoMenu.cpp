@@ -20,6 +20,8 @@ struct Page {
 
 constexpr Page Pages[] = {
     {"Buttons", "Buttons, switches, tabs, sliders"},
+    {"Texts", "Fitting, wrapping, links, fields, languages"},
+    {"List", "Thousands of rows, and a list on its side"},
 };
 
 }  // namespace
@@ -33,7 +35,20 @@ void DemoMenu::OnCreate() {
     ListControl::OnCreate();
     for (const Page& page : Pages)
         panels_->RegisterPanel(page.name, std::string("Demo/") + page.name);
-    back_ = HardwareInputManager::BackPressed().Add([this] { panels_->OnBackButtonPressed(); });
+    const auto handle = [this](Engine::Subscription subscription) {
+        subscriptions_.push_back(std::move(subscription));
+    };
+    handle(HardwareInputManager::BackPressed().Add([this] { panels_->OnBackButtonPressed(); }));
+    // Lists share a layer: below an open page, this one would show the rows of that one, too.
+    handle(panels_->OnPanelDidOpen.Add([this](Panel* panel) {
+        if (Covers(*panel))
+            SetActive(false);
+    }));
+    handle(panels_->OnPanelWillClose.Add([this](Panel*) { SetActive(true); }));
+}
+
+bool DemoMenu::Covers(const Panel& panel) {
+    return panel.PanelAnchorX() == PanelAnchorType::Full;
 }
 
 int DemoMenu::ItemCount(int) {
@@ -58,7 +73,7 @@ void DemoMenu::OnFrame() {
     ListControl::OnFrame();
     float covered = 0;
     for (const Panel* panel : panels_->Panels()) {
-        if (!panel->IsClosed() && panel->PanelAnchorX() == PanelAnchorType::Full)
+        if (!panel->IsClosed() && Covers(*panel))
             covered = std::max(covered, panel->alpha);
     }
     alpha = 1 - covered;

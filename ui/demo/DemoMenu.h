@@ -18,8 +18,10 @@ public:
     void OnFrame() override;
 
 private:
+    static bool Covers(const Panel& panel);
+
     Engine::Ref<PanelManager> panels_;
-    Engine::Subscription back_;
+    std::vector<Engine::Subscription> subscriptions_;
 };
 
 }  // namespace Corvane::Interface

@@ -4,6 +4,8 @@
 
 #include "engine/core/Log.h"
 #include "engine/scene/Node.h"
+#include "ui/toolkit/drawing/CrossedText.h"
+#include "ui/toolkit/widgets/EditText.h"
 #include "ui/toolkit/widgets/RangeSlider.h"
 #include "ui/toolkit/widgets/Slider.h"
 #include "ui/toolkit/widgets/SortView.h"
@@ -27,6 +29,7 @@ void DemoReports::Say(const std::string& text) {
 void DemoReports::OnCreate() {
     FollowButtons();
     FollowSliders();
+    FollowTexts();
 }
 
 void DemoReports::FollowButtons() {
@@ -68,6 +71,19 @@ void DemoReports::FollowSliders() {
                     Say(fmt::format("{}: {:.0f} to {:.0f} %", who.Name(), range.Low() * 100,
                                     range.High() * 100));
             }));
+}
+
+void DemoReports::FollowTexts() {
+    for (auto* text : GetNode()->GetAllInChildren<SpriteText>(true))
+        subscriptions_.push_back(
+            text->OpenHref.Add([this](SpriteText& who, const OpenHrefEventsArg& link) {
+                Say(who.Name() + ": " + link.Href);
+            }));
+    for (auto* crossed : GetNode()->GetAllInChildren<CrossedText>(true))
+        crossed->SetText("Planet Pluto");
+    for (auto* field : GetNode()->GetAllInChildren<EditText>(true))
+        subscriptions_.push_back(field->OnTextChanged.Add(
+            [this](EditText& who, const std::string& text) { Say(who.Name() + ": " + text); }));
 }
 
 }  // namespace Corvane::Interface

@@ -21,6 +21,7 @@ public:
 private:
     void FollowButtons();
     void FollowSliders();
+    void FollowTexts();
 
     Engine::Ref<SpriteText> line_;
     std::vector<Engine::Subscription> subscriptions_;
