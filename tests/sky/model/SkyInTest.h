@@ -9,10 +9,14 @@ namespace Corvane::Sky {
 
 /// The solar system of the shipped catalogue in a running layer, with the device in UTC.
 struct SkyInTest {
-    SkyInTest() : runtime(InUtc()) { Objects::Instance().FillSolarObjects(); }
+    /// With a fixed frame time files are loaded by the next frame.
+    explicit SkyInTest(std::optional<double> frameTime = {}) : runtime(InUtc(frameTime)) {
+        Objects::Instance().FillSolarObjects();
+    }
 
-    static Engine::Options InUtc() {
+    static Engine::Options InUtc(std::optional<double> frameTime = {}) {
         Engine::Options options;
+        options.frameTime = frameTime;
         options.timeZone = "UTC";
         options.locale = "en_US";
         return options;

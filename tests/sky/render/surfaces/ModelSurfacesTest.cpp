@@ -35,7 +35,7 @@ protected:
         body_->Init(&object_, std::make_shared<SolarBodyProvider>(object_), nullptr);
     }
 
-    SkyInTest sky_;
+    SkyInTest sky_{1 / 60.0};
     SolarObject& object_ = SkyInTest::Body("Vesta");
     BodyViewer viewer_{object_};
     Engine::Node* node_;
@@ -101,7 +101,7 @@ TEST_F(ModelSurfaces, AllMaterialsOfAModelFollowItsBody) {
     surface->EnableKeyword("COLOR_POST_EFFECT_ON");
     EXPECT_FALSE(surface->IsReady());
     surface->LoadResources();
-    for (int i = 0; i < 1000 && !surface->IsReady(); ++i)
+    for (int i = 0; i < 100 && !surface->IsReady(); ++i)
         sky_.runtime.Step();
     ASSERT_TRUE(surface->IsReady());
 

@@ -26,8 +26,6 @@ constexpr double OpenRingsJD = 2458041.5;     // 15 October 2017
 /// One body with all its layers, loaded.
 class Surfaces : public testing::Test {
 protected:
-    Surfaces() { Objects::Instance().FillSolarObjects(); }
-
     void Show(std::string_view tag, double JD) {
         picture_ = std::make_unique<BodyPicture>(SkyInTest::Body(tag), JD);
         ASSERT_TRUE(picture_->Prepare()) << picture_->WhatIsMissing();
@@ -47,13 +45,7 @@ protected:
         return *Layer<BaseSurface>(name).meshRenderer->SharedMaterial();
     }
 
-    static Engine::Options WithFixedFrames() {
-        Engine::Options options = SkyInTest::InUtc();
-        options.frameTime = 1 / 60.0;
-        return options;
-    }
-
-    Engine::Runtime runtime_{WithFixedFrames()};
+    SkyInTest sky_{1 / 60.0};
     std::unique_ptr<BodyPicture> picture_;
 };
 
@@ -215,7 +207,7 @@ TEST_F(Surfaces, RingsReportAtOnceAndFadeAfterwards) {
     ring.Hide();
     EXPECT_EQ(reports, 1);
     EXPECT_TRUE(ring.GetNode()->ActiveSelf());
-    runtime_.Step();
+    sky_.runtime.Step();
     const float faded = MaterialOf("Ring").MainColor().a;
     EXPECT_LT(faded, 1);
     // Shown again on its way, it goes on from where it is.
@@ -225,7 +217,7 @@ TEST_F(Surfaces, RingsReportAtOnceAndFadeAfterwards) {
 
     ring.Hide();
     for (int i = 0; i < 60 && ring.GetNode()->ActiveSelf(); ++i)
-        runtime_.Step();
+        sky_.runtime.Step();
     EXPECT_FALSE(ring.GetNode()->ActiveSelf());
     EXPECT_EQ(reports, 3);
 }
