@@ -84,6 +84,7 @@ void main() {
     vec3 scattered = Scattered(place);
 #endif
     float day = smoothstep(-0.15, 0.25, dot(normalize(place), _LightDir.xyz));
+    day *= DiscCover(place, _CameraPos.xyz - place);
     outColor = Faded(vec4((1.0 - exp(-scattered)) * day * _Color.a, 0));
 }
 #endif

@@ -20,11 +20,11 @@ void main() {
 }
 #else
 
-// What the shader writes: the edge of the disc covers its pixels in part.
+// What the shader writes. Pixels at the disc's edge, which it covers in part, hide nothing: a ring
+// that lies behind is still to be drawn.
 vec4 OnGlobe(vec3 colour) {
-    float facing = dot(normalize(normal), normalize(CameraPositionInObject - place));
-    float inside = facing * abs(facing);  // Grows evenly from the edge on
-    float cover = clamp(inside / max(fwidth(inside), 1e-6), 0.0, 1.0);
+    float cover = DiscCover(normal, CameraPositionInObject - place);
+    gl_FragDepth = cover < 1.0 ? 0.0 : gl_FragCoord.z;
     return Faded(vec4(colour, _Color.a * cover));
 }
 
@@ -34,13 +34,20 @@ vec3 BumpedNormal() {
     return normalize(t * relief.x + cross(n, t) * tangent.w * relief.y + n * relief.z);
 }
 
+// Cosine between the relief and the Sun. Behind the edge of night only high rims still catch light.
+float TowardsSun() {
+    float smoothly = dot(normalize(normal), _LightDir.xyz);
+    return min(dot(BumpedNormal(), _LightDir.xyz), 0.2 + 1.5 * smoothly);
+}
+
 // The sunlight on a surface; the night side stays just visible.
 vec3 Sunlight(float towardsSun) {
     float night = 0.15 * _ShadowIntensity.x;
 #ifdef HAS_LightingLut
     return max(texture(_LightingLut, vec2(0.5, 0.5 + 0.5 * towardsSun)).rgb, vec3(night));
 #else
-    return vec3(night + (1.0 - night) * max(0.0, towardsSun));
+    // Rough ground throws light back to where it came from: a full disc is bright up to its edge.
+    return vec3(night + (1.0 - night) * pow(max(0.0, towardsSun), 0.6));
 #endif
 }
 
@@ -82,9 +89,12 @@ vec3 Eclipse() {
 float RingShadow() {
 #ifdef RINGSHADOW_ON
     float r = length((shadowMatrix * vec4(place, 1)).xy);
-    if (r < shadowValues.x || r > 1.0 || place.y * _LightDir.y >= 0.0)
-        return 1.0;
-    return 1.0 - texture(shadowTexture, vec2((r - shadowValues.x) * shadowValues.y, 0.5)).a;
+    // Read for all pixels: where only some of them ask, the card can't choose a level.
+    float across = (r - shadowValues.x) * shadowValues.y;
+    float dense = texture(shadowTexture, vec2(across, 0.5)).a;
+    // The strip repeats: its ends must not meet.
+    dense *= clamp(min(across, 1.0 - across) / max(fwidth(across), 1e-6), 0.0, 1.0);
+    return place.y * _LightDir.y < 0.0 ? 1.0 - dense : 1.0;
 #else
     return 1.0;
 #endif

@@ -25,7 +25,7 @@
 
 #ifdef FRAGMENT
 void main() {
-    float towardsSun = dot(BumpedNormal(), _LightDir.xyz);
+    float towardsSun = TowardsSun();
     vec3 light = Sunlight(towardsSun);
     float clouds = texture(_CloudsTex, ScaleAndOffset(uv, _CloudsTex_ST)).r * _CloudsColor.a;
     vec3 colour = Tinted(mix(texture(_MainTex, uv).rgb * 1.15, _CloudsColor.rgb, clouds)) * light;

@@ -25,7 +25,7 @@
 
 #ifdef FRAGMENT
 void main() {
-    vec3 light = Sunlight(dot(BumpedNormal(), _LightDir.xyz));
+    vec3 light = Sunlight(TowardsSun());
     vec3 colour = Tinted(Flowing(_MainTex, uv).rgb) * light;
     outColor = OnGlobe(WithRim(colour, light));
 }

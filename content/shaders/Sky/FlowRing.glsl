@@ -28,7 +28,7 @@
 
 #ifdef FRAGMENT
 void main() {
-    vec3 light = Sunlight(dot(BumpedNormal(), _LightDir.xyz)) * RingShadow();
+    vec3 light = Sunlight(TowardsSun()) * RingShadow();
     vec3 colour = Tinted(Flowing(_MainTex, uv).rgb) * light;
     outColor = OnGlobe(WithRim(colour, light));
 }

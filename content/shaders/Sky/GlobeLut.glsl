@@ -22,7 +22,7 @@
 
 #ifdef FRAGMENT
 void main() {
-    vec3 light = Sunlight(dot(BumpedNormal(), _LightDir.xyz));
+    vec3 light = Sunlight(TowardsSun());
     vec3 colour = Tinted(texture(_MainTex, uv).rgb) * light;
     outColor = OnGlobe(WithRim(colour, light));
 }
