@@ -1,0 +1,23 @@
+#pragma once
+
+#include <initializer_list>
+#include <string>
+#include <string_view>
+
+#include "tests/support/TemporaryFolder.h"
+
+/// The program's content with some folders of the test's own in place of the real ones:
+///
+///     ContentFolder content({"scenes"});
+///     content.Write("scenes/Test.json", R"({"nodes": […]})");
+///
+/// Make it before the runtime. It holds until the layer ends.
+class ContentFolder {
+public:
+    explicit ContentFolder(std::initializer_list<std::string_view> ownFolders);
+
+    void Write(const std::string& path, std::string_view text) const;
+
+private:
+    TemporaryFolder folder_;
+};
