@@ -26,7 +26,7 @@ public:
     void SetAlpha(float alpha, bool immediately);
     const std::string& CaptionText() const { return captionString_; }
     void SetCaptionText(const std::string& text);
-    /// Points; a longer caption is shrunk or cut.
+    /// Points; a longer caption is shrunk or cut. Set it: without one a caption has the old width.
     float WidthLimit() const { return widthLimit_; }
     void SetWidthLimit(float width);
     void Blink();
