@@ -5,6 +5,7 @@
 #include <algorithm>
 #include <array>
 
+#include "app/core/camera/CameraManager.h"
 #include "app/core/scene/LinkedMission.h"
 #include "app/core/scene/SceneLinks.h"
 #include "app/core/scene/SkyCore.h"
@@ -60,7 +61,9 @@ void HideInOrrery(std::initializer_list<SkyObjectType> types) {
 }
 
 bool IsLookedAt(const SolarObject* body) {
-    if (SkyCore::IsBusy(body))
+    CameraManager& camera = *SkyCore::skyViewer->cameraManager;
+    if (body == SkyCore::selection->SelectedObject() ||
+        body == SkyCore::skyViewer->TrackedObject() || body == camera.FlyFromObject())
         return true;
     const auto& stack = SkyCore::skyViewer->FollowStack();
     return std::ranges::any_of(stack, [&](const FollowEntry& e) { return e->SkyObj == body; });
