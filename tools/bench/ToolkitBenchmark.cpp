@@ -1,9 +1,12 @@
 #include <fmt/format.h>
 
 #include "engine/assets/Resources.h"
+#include "engine/assets/Scenes.h"
 #include "engine/runtime/Runtime.h"
 #include "engine/scene/Node.h"
 #include "tools/bench/Benchmark.h"
+#include "ui/toolkit/controls/MouseManager.h"
+#include "ui/toolkit/controls/PanelManager.h"
 #include "ui/toolkit/drawing/SpriteText.h"
 #include "ui/toolkit/widgets/ListControl.h"
 
@@ -43,6 +46,90 @@ std::string Words(int characters, int salt) {
         text += " orbit aphelion moon";
     text.resize(characters);
     return text;
+}
+
+/// Ten controls in each, so that the tree is as deep as those of screens.
+std::vector<Control*> MakeTree(Node* root, int count) {
+    std::vector<Control*> controls = {root->Add<Control>()};
+    controls[0]->Anchor = {anchor::BOTH_SIDE, anchor::BOTH_SIDE};
+    while (static_cast<int>(controls.size()) < count) {
+        Control* parent = controls[(controls.size() - 1) / 10];
+        auto* control = Node::Create("Control", parent->GetNode())->Add<Control>();
+        control->DesignSize = {100, 40};
+        control->BorderMin = {static_cast<float>(controls.size() % 10) * 8, 0};
+        controls.push_back(control);
+    }
+    return controls;
+}
+
+void MeasureLayouts(Runtime& runtime) {
+    GrowthTable table("controls", {"unchanged µs", "all moving µs"});
+    for (const int count : {100, 1'000, 10'000}) {
+        const std::vector<Control*> controls = MakeTree(Node::Create("Root"), count);
+        Control* root = controls[0];
+        root->Layout(nullptr);
+        const double rest = Benchmark::MicrosecondsPerCall([&](int) { root->Layout(nullptr); });
+        const double moving = Benchmark::MicrosecondsPerCall([&](int i) {
+            root->BorderMin.x = static_cast<float>(i % 100);
+            for (size_t c = 1; c < controls.size(); ++c)
+                controls[c]->BorderMin.y = static_cast<float>(i % 100);
+            root->Layout(nullptr);
+        });
+        table.AddRow(count, {rest, moving});
+        DestroyNow(root->GetNode());
+        runtime.Step();
+    }
+}
+
+void MeasureHits(Runtime& runtime) {
+    const std::vector<Control*> controls = MakeTree(Node::Create("Root"), 1'000);
+    for (Control* control : controls)
+        control->SetMouseControl(true);
+    controls[0]->Layout(nullptr);
+    const double hit = Benchmark::MicrosecondsPerCall([](int i) {
+        MouseManager::HitTest({static_cast<float>(i % 1'000), 300});
+        MouseManager::OnEnd();
+    });
+    fmt::print("hit test among 1,000 controls: {:.1f} µs\n", hit);
+    DestroyNow(controls[0]->GetNode());
+    runtime.Step();
+}
+
+void MeasurePanel(Runtime& runtime) {
+    Node* node = Node::Create("Panel");
+    node->SetActive(false);
+    auto* panel = node->Add<Panel>();
+    panel->Anchor = {anchor::MIN_SIDE, anchor::BOTH_SIDE};
+    for (int i = 0; i < 300; ++i)
+        Node::Create("Control", node)->Add<Control>()->SetMouseControl(true);
+    const double opened = Benchmark::MicrosecondsPerCall([&](int) {
+        panel->Open();
+        panel->SetState(PanelState::Closed);
+        panel->SetActive(false);
+    });
+    fmt::print("opening and closing a panel of 300 controls: {:.1f} µs\n", opened);
+    DestroyNow(node);
+    runtime.Step();
+}
+
+/// The list page of the demonstration, at rest.
+void MeasureDemo(Runtime& runtime) {
+    if (!Scenes::Load("ToolkitDemo"))
+        return;
+    const auto run = [&](int frames) {
+        while (frames-- > 0)
+            runtime.Step();
+    };
+    run(3);
+    if (auto* panels = Node::FindFirst<PanelManager>())
+        panels->Open("List");
+    run(60);
+    const size_t before = Benchmark::Allocations();
+    run(100);
+    const double taken = static_cast<double>(Benchmark::Allocations() - before) / 100;
+    const double frame = Benchmark::MicrosecondsPerCall([&](int) { runtime.Step(); });
+    fmt::print("list page of the demonstration: {:.1f} allocations a frame, {:.0f} µs\n", taken,
+               frame);
 }
 
 void MeasureTexts() {
@@ -115,13 +202,18 @@ void MeasureLists(Runtime& runtime) {
     }
 }
 
-const Benchmark::Group Toolkit("toolkit", "texts and lists of the interface", [] {
+const Benchmark::Group Toolkit("toolkit", "layout, texts, lists and fingers of the interface", [] {
     Options options;
     options.frameTime = 0.02;
     Runtime runtime(options);
     runtime.Step();
+    MeasureLayouts(runtime);
     MeasureTexts();
     MeasureLists(runtime);
+    fmt::print("\n");
+    MeasureHits(runtime);
+    MeasurePanel(runtime);
+    MeasureDemo(runtime);
 });
 
 }  // namespace
