@@ -39,4 +39,9 @@ std::string FirstLetterToUpper(std::string_view value) {
            std::string(value.substr(length));
 }
 
+void ReplaceAll(std::string& text, std::string_view from, std::string_view to) {
+    for (size_t at = 0; (at = text.find(from, at)) != std::string::npos; at += to.size())
+        text.replace(at, from.size(), to);
+}
+
 }  // namespace StringExtensions

@@ -16,4 +16,6 @@ std::string Sha256Hash(std::string_view value);
 /// In the current culture. An ArgumentError for an empty text.
 std::string FirstLetterToUpper(std::string_view value);
 
+void ReplaceAll(std::string& text, std::string_view from, std::string_view to);
+
 }  // namespace StringExtensions

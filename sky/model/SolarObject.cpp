@@ -13,6 +13,7 @@
 #include "engine/runtime/Time.h"
 #include "foundation/LaterServices.h"
 #include "foundation/MathEx.h"
+#include "foundation/StringExtensions.h"
 #include "foundation/Utils.h"
 #include "sky/missions/MissionSolarObject.h"
 #include "sky/model/FormatUtils.h"
@@ -35,11 +36,6 @@ namespace {
 constexpr float DegreesPerRadian = 57.29578f;
 // Beyond these, surroundings aren't drawn together with a body: radii of the parent, Earth radii.
 constexpr double NeighbourhoodInRadii = 59, Neighbourhood = 560;
-
-void ReplaceAll(std::string& text, std::string_view from, std::string_view to) {
-    for (size_t at = 0; (at = text.find(from, at)) != std::string::npos; at += to.size())
-        text.replace(at, from.size(), to);
-}
 
 }  // namespace
 
@@ -249,8 +245,8 @@ std::string SolarObject::tag() {
     if (!tag_) {
         tag_ = name;
         if (IsElliptical()) {
-            ReplaceAll(*tag_, "/", "_");
-            ReplaceAll(*tag_, "ʻ", "");
+            StringExtensions::ReplaceAll(*tag_, "/", "_");
+            StringExtensions::ReplaceAll(*tag_, "ʻ", "");
         }
     }
     return *tag_;
