@@ -134,14 +134,12 @@ std::vector<float> ListControl::listOffsets() const {
 float ListControl::TargetPos(bool discrete) {
     if (totalSpace == 0)
         return 0;
-    const std::vector<float> points = listOffsets();
-    if (points.empty())
-        return 0;
     const float pos = scrollPosition + scrollSpeed / scrollFriction;
     if (pos <= 0 || pos >= ScrollRange())
         return ClampPos(pos);
     if (!discrete)
         return pos;
+    const std::vector<float> points = listOffsets();  // At least one: there is content.
     size_t low = 0;
     size_t high = points.size() - 1;
     while (high - low > 1) {
