@@ -99,6 +99,8 @@ std::optional<Tag> ReadTag(std::u32string_view whole, size_t i, TagEnds& ends) {
 /// The tags that are open at some place of the text. Of each kind the latest counts.
 class OpenTags {
 public:
+    explicit OpenTags(float scale) : scale_(scale) {}
+
     /// False for a closer without opener.
     bool Fits(const Tag& tag) const { return !tag.closes || IsOpen(tag.kind); }
 
@@ -117,7 +119,9 @@ public:
         run.style = bold ? (italic ? FontStyle::BoldAndItalic : FontStyle::Bold)
                          : (italic ? FontStyle::Italic : FontStyle::Normal);
         if (IsOpen(TagKind::Size))
-            run.size = Latest(TagKind::Size).size;
+            run.size =
+                static_cast<int>(std::clamp(static_cast<float>(Latest(TagKind::Size).size) * scale_,
+                                            1.0f, static_cast<float>(LargestSize)));
         if (IsOpen(TagKind::Color))
             run.color = Latest(TagKind::Color).color;
     }
@@ -126,14 +130,16 @@ private:
     bool IsOpen(TagKind kind) const { return !open_[static_cast<size_t>(kind)].empty(); }
     const Tag& Latest(TagKind kind) const { return open_[static_cast<size_t>(kind)].back(); }
 
+    float scale_;
     std::array<std::vector<Tag>, 6> open_;  // By TagKind
 };
 
 }  // namespace
 
-std::vector<StyledRun> ParseRichText(std::u32string_view text, int size, FontStyle style) {
+std::vector<StyledRun> ParseRichText(std::u32string_view text, int size, FontStyle style,
+                                     float tagScale) {
     std::vector<StyledRun> runs;
-    OpenTags open;
+    OpenTags open(tagScale);
     TagEnds ends(text);
     const auto add = [&](size_t start, size_t end, bool isTag) {
         if (start == end)

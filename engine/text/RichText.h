@@ -23,6 +23,9 @@ struct StyledRun {
 /// <material…> and <quad …/>, which have no effect. An opener without its closer holds to the end
 /// of the text; a closer without opener is plain text, and so is anything else in angle brackets.
 /// The runs cover the whole text.
-std::vector<StyledRun> ParseRichText(std::u32string_view text, int size, FontStyle style);
+///
+/// Sizes in tags are multiplied by `tagScale`.
+std::vector<StyledRun> ParseRichText(std::u32string_view text, int size, FontStyle style,
+                                     float tagScale = 1);
 
 }  // namespace Engine

@@ -98,7 +98,7 @@ private:
 
     void FindCharacters() {
         if (style_.RichText)
-            runs_ = ParseRichText(text_, style_.FontSize, style_.Style);
+            runs_ = ParseRichText(text_, style_.FontSize, style_.Style, style_.TagScale);
         else
             runs_ = {{0, static_cast<int>(text_.size()), false, style_.FontSize, style_.Style, {}}};
         for (size_t r = 0; r < runs_.size(); ++r) {

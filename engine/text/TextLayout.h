@@ -18,6 +18,7 @@ struct TextStyle {
     int FontSize = 16;  // Pixels an em.
     FontStyle Style = FontStyle::Normal;
     bool RichText = false;
+    float TagScale = 1;     // Pixels for each unit of a <size=N>.
     bool WordWrap = false;  // At FixedWidth.
     float FixedWidth = 0;   // 0: as wide as the text.
     float FixedHeight = 0;

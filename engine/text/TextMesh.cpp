@@ -90,6 +90,9 @@ void TextMesh::SetAlignment(Engine::Alignment alignment) {
 void TextMesh::SetRichText(bool richText) {
     Set(style_.RichText, richText);
 }
+void TextMesh::SetTagScale(float scale) {
+    Set(style_.TagScale, scale);
+}
 
 void TextMesh::SetColor(const Engine::Color& color) {
     if (color == color_)

@@ -48,6 +48,9 @@ public:
 
     bool RichText() const { return style_.RichText; }
     void SetRichText(bool richText);
+    /// What sizes in tags are multiplied by.
+    float TagScale() const { return style_.TagScale; }
+    void SetTagScale(float scale);
     /// Colours of tags replace it, but for its alpha.
     Engine::Color Color() const { return color_; }
     void SetColor(const Engine::Color& color);

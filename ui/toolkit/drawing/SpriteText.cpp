@@ -291,6 +291,7 @@ Engine::TextStyle SpriteText::TextLayoutStyle() {
     style.FontSize = PixelSize(realCharacterSize_, PixelScale());
     style.Style = TextMesh().FontStyle();
     style.RichText = richText_;
+    style.TagScale = PixelScale();
     style.WordWrap = multiline;
     return style;
 }
@@ -334,6 +335,7 @@ void SpriteText::UpdateMesh() {
     mesh.SetText(displayString_);
     mesh.SetCharacterSize(MeshCharacterSize);
     mesh.SetFontSize(PixelSize(realCharacterSize_, PixelScale()));
+    mesh.SetTagScale(PixelScale());
     mesh.SetAlignment(ToEngine(horizontalAlignment_));
     mesh.SetAnchor(ToEngine(horizontalAlignment_));
     UseFont();

@@ -30,8 +30,8 @@ struct OpenHrefEventsArg {
 /// Every text of the interface: labels, captions, rows, paragraphs. Sizes are points.
 ///
 /// A text that doesn't fit its control is first drawn smaller, down to the smallest character size,
-/// then cut with "...". It wraps when `multiline` is set. With rich text, style tags are drawn and
-/// links can be clicked.
+/// then cut with "...". It wraps when `multiline` is set. With rich text, style tags are drawn,
+/// their sizes in points too, and links can be clicked.
 ///
 /// `SetText` draws at once, with the size that the last layout gave the control; the next layout
 /// puts it right. Fields that are written plainly count from the next change of text or size on,

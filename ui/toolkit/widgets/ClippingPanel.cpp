@@ -63,9 +63,15 @@ void ClippingPanel::OnDisable() {
     MouseManager::UnregisterPanel(this);
 }
 
+bool ClippingPanel::HitTest(Vector2 pos) const {
+    return finalAlpha > 0 && Control::HitTest(pos);
+}
+
 void ClippingPanel::OnLayout() {
     if (!clippingCamera_)
         return;
+    // Else a hidden list would show what others have on the same layer.
+    clippingCamera_->SetEnabled(finalAlpha > 0);
     clippingCamera_->SetPixelRect(ScreenClipping(position, size));
     // The camera's edges are whole pixels. With the middle between them, what it shows is as sharp
     // as the rest.

@@ -9,7 +9,7 @@
 namespace Corvane::Interface {
 
 /// A window in the interface: its camera draws one layer, and that only inside this control's
-/// rectangle. Touches reach the layer only there, too.
+/// rectangle. Touches reach the layer only there, too. An invisible one does neither.
 class ClippingPanel : public Control {
     ENGINE_CLASS(ClippingPanel)
 
@@ -28,6 +28,7 @@ public:
     void OnEnable() override;
     void OnDisable() override;
     void OnLayout() override;
+    bool HitTest(Engine::Vector2 pos) const override;
 
 private:
     Engine::Ref<Engine::Camera> clippingCamera_;

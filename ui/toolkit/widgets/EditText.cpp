@@ -54,6 +54,7 @@ void EditText::OnCreate() {
 }
 
 void EditText::Init() {
+    Dispatcher::Instance()->Ensure();
     if (const Engine::Node* child = GetNode()->Find("ClearButton"))
         clearButton_ = child->Get<Button>();
     if (clearButton_) {

@@ -84,6 +84,13 @@ TEST_F(SpriteTextTest, HeightFollowsAParagraph) {
     EXPECT_EQ(text->DisplayString(), "one two\nthree f...");
 }
 
+TEST_F(SpriteTextTest, SizesInTagsArePoints) {
+    text->SetRichText(true);
+    text->forcedScale = 3;
+    const float width = WidthOf("<size=28>Moon</size>", 14);
+    EXPECT_NEAR(width, 2 * WidthOf("Moon", 14), 1);
+}
+
 TEST_F(SpriteTextTest, SimpleTextsGiveTheControlItsSize) {
     text->IsSimple = true;
     text->SetText("one two");
