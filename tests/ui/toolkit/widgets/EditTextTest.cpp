@@ -34,6 +34,11 @@ protected:
         runtime_.Step();
         field->Layout(nullptr);
     }
+    // Before the device, which hears of it.
+    ~EditTextTest() override {
+        if (field)
+            DestroyNow(field->GetNode());
+    }
 
     Runtime runtime_;
     RecordingBridge device;
