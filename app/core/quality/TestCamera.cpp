@@ -3,6 +3,7 @@
 #include "engine/assets/Resources.h"
 #include "engine/runtime/Screen.h"
 #include "ui/toolkit/controls/MouseManager.h"
+#include "ui/toolkit/controls/UIUtils.h"
 
 namespace Corvane::Kelvara2 {
 
@@ -16,6 +17,11 @@ void TestCamera::Describe(Engine::ClassBuilder<TestCamera>& c) {
     c.Field("btnInstantiateResource", &TestCamera::btnInstantiateResource_)
         .Field("btnInstantiateSceneObject", &TestCamera::btnInstantiateSceneObject_)
         .Field("testCamera", &TestCamera::testCamera_);
+}
+
+void TestCamera::OnCreate() {
+    Control::OnCreate();
+    Interface::UIUtils::ApplyStyles(GetNode());
 }
 
 void TestCamera::OnStart() {

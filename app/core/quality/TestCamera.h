@@ -14,6 +14,7 @@ namespace Corvane::Kelvara2 {
 class TestCamera : public Interface::Control {
     ENGINE_CLASS(TestCamera)
 public:
+    void OnCreate() override;
     void OnStart() override;
     void OnFrame() override;
 

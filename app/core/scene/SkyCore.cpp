@@ -286,8 +286,8 @@ void SkyCore::OnFrame() {
 }
 
 void SkyCore::SetScatteringKeyword() {
-    SetGlobalKeyword("SCATTERING_IN_PIXEL",
-                     FeatureAvailability::SupportAtmosphereScatteringInPixel());
+    static const std::string keyword = "SCATTERING_IN_PIXEL";
+    SetGlobalKeyword(keyword, FeatureAvailability::SupportAtmosphereScatteringInPixel());
 }
 
 void SkyCore::EndInitialFlight() {
