@@ -41,17 +41,21 @@ void CrossedText::SetText(const std::string& text) {
     FindParts();
     if (!text_)
         return;
-    const float size = text_->BaseCharacterSize();
-    const float width = text_->GetTextWidthForCharacterSize(text, size);
+    text_->SetText(text);
+    FitLine();
+}
+
+void CrossedText::FitLine() {
+    const float size = fittedSize_ = text_->BaseCharacterSize();
+    const float width = text_->GetTextWidthForCharacterSize(text_->Text(), size);
     DesignSize.x = width;
-    if (line_) {
-        const float height = text.empty() ? 0 : LineHeight * size;
-        const float angle = std::atan2(height, width);
-        line_->GetNode()->SetLocalRotation(
-            Engine::Quaternion::Euler(0, 0, angle * 180 / std::numbers::pi_v<float>));
-        line_->DesignSize.x = std::hypot(width, height);
-    }
-    text_->SetText(std::string(text));
+    if (!line_)
+        return;
+    const float height = text_->Text().empty() ? 0 : LineHeight * size;
+    const float angle = std::atan2(height, width);
+    line_->GetNode()->SetLocalRotation(
+        Engine::Quaternion::Euler(0, 0, angle * 180 / std::numbers::pi_v<float>));
+    line_->DesignSize.x = std::hypot(width, height);
 }
 
 void CrossedText::SetCharacterSize(float size) {
@@ -59,10 +63,13 @@ void CrossedText::SetCharacterSize(float size) {
     if (!text_)
         return;
     text_->SetBaseCharacterSize(size);
-    SetText(std::string(text_->Text()));
+    FitLine();
 }
 
 void CrossedText::OnLayout() {
+    // Styles may have changed it meanwhile.
+    if (text_ && text_->BaseCharacterSize() != fittedSize_)
+        FitLine();
     TakeColor(text_.Get());
     TakeColor(line_.Get());
 }

@@ -21,10 +21,12 @@ public:
 
 private:
     void FindParts() const;
+    void FitLine();
     void TakeColor(Colored* child) const;
 
     mutable Engine::Ref<SpriteText> text_;
     mutable Engine::Ref<Sprite> line_;
+    float fittedSize_ = 0;  // The character size that the line belongs to
 };
 
 }  // namespace Corvane::Interface

@@ -92,6 +92,9 @@ void EditText::OnDestroy() {
 // The device's field knows nothing of the interface's nodes.
 
 void EditText::OnEnableImplCorvane() {
+    list_ = nullptr;
+    for (const Engine::Node* node = GetNode()->Parent(); node && !list_; node = node->Parent())
+        list_ = node->Get<ListControl>();
     UpdateVisibility();
 }
 
@@ -207,12 +210,21 @@ void EditText::SetVisibility(bool visible) {
 }
 
 void EditText::UpdateVisibility() {
-    const bool visible = wantsToBeSeen_ && finalAlpha > 0 && IsActiveAndEnabled();
+    const bool visible =
+        wantsToBeSeen_ && finalAlpha > 0 && IsActiveAndEnabled() && IsInsideItsList();
     if (visible == isVisible_)
         return;
     isVisible_ = visible;
     if (editText_)
         editText_->SetVisibility(visible);
+}
+
+bool EditText::IsInsideItsList() const {
+    if (!list_)
+        return true;
+    const Engine::Vector2 room = (list_->size - size) / 2;
+    const Engine::Vector2 place = position - list_->position;
+    return std::abs(place.x) <= room.x + 1 && std::abs(place.y) <= room.y + 1;
 }
 
 void EditText::OnLayout() {

@@ -8,6 +8,7 @@
 #include "engine/math/Rect.h"
 #include "ui/toolkit/drawing/SpriteText.h"
 #include "ui/toolkit/widgets/Button.h"
+#include "ui/toolkit/widgets/ListControl.h"
 
 namespace Corvane::Interface {
 
@@ -17,6 +18,8 @@ enum class ReturnKeyType { Search, Send, Done, Go };
 /// A line of text that people edit. The device's own text field lies over this control's rectangle,
 /// above the whole picture; the interface draws only a placeholder (child "PlaceHolder") and a
 /// button that empties the field (child "ClearButton").
+///
+/// In a list it is hidden as soon as it leaves the view: the device can't cut it.
 ///
 /// Changes are reported in a later frame, also those that the program makes.
 class EditText : public Colored {
@@ -55,6 +58,7 @@ private:
     void SetRect(int left, int top, int width, int height);
     void UpdateColor();
     void UpdateVisibility();
+    bool IsInsideItsList() const;
     /// Where the device leaves the key to the program.
     void DeleteBackwards();
     void CheckTypedText();
@@ -68,7 +72,8 @@ private:
     bool isVisible_ = true;
     Engine::Rect editRect_;  // y downwards
     std::array<int, 4> margins_{};
-    std::string editString_;  // Of `viaGUI`, like the next
+    Engine::Ref<ListControl> list_;  // That it scrolls with, if any
+    std::string editString_;         // Of `viaGUI`, like the next
     std::string prevString_;
     std::unique_ptr<Engine::Android::TextField> editText_;  // None while `viaGUI`
 };
