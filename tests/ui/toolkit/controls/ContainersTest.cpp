@@ -4,6 +4,8 @@
 #include "engine/runtime/Runtime.h"
 #include "engine/scene/Node.h"
 #include "foundation/SafeZones.h"
+#include "foundation/Utils.h"
+#include "ui/toolkit/controls/NavigationBar.h"
 #include "ui/toolkit/controls/PortionsControl.h"
 #include "ui/toolkit/controls/SafeZoneControl.h"
 #include "ui/toolkit/controls/ScalingPanel.h"
@@ -81,6 +83,19 @@ TEST_F(ContainersTest, ScalingPanelStretchesWhatWasLaidOutInItsInitialSize) {
     EXPECT_EQ(panel->size, (Vector2{300, 150}));
     EXPECT_EQ(panel->Size(true), (Vector2{200, 100}));
     EXPECT_EQ(child->size, (Vector2{300, 150}));
+}
+
+TEST_F(ContainersTest, TitleStaysInTheMiddleBetweenUnequalSides) {
+    auto* bar = Utils::CreateComponent<NavigationBar>("Templates/Interface/TitleBar");
+    bar->GetNode()->SetParent(root_->GetNode(), false);
+    bar->LeftControl->DesignSize.x = 40;
+    bar->LeftControl->BorderMin.x = 8;
+    root_->Layout(nullptr);
+    const float own = 8;  // The title's, in its template
+    EXPECT_EQ(bar->CenterControl->BorderMin.x, 48 + own);
+    EXPECT_EQ(bar->CenterControl->BorderMax.x, 48 + own);
+    EXPECT_EQ(bar->CenterControl->position.x, 0);
+    EXPECT_EQ(bar->CenterControl->GetNode()->Name(), "Title");
 }
 
 TEST_F(ContainersTest, PortionsShareTheWidth) {
