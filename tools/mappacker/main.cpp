@@ -48,8 +48,11 @@ uintmax_t PackMap(const fs::path& file, const fs::path& out, const fs::path& nam
     for (int level = 0, width = SmallestWidth; width <= std::min(map.Width(), LargestWidth);
          ++level, width *= 2) {
         const fs::path bundle = out / (name.string() + fmt::format("{:02}.bundle", level));
-        const fs::path scaled = fs::temp_directory_path() / "mappacker.jpg";
-        map.Scaled(width, width * map.Height() / map.Width()).Save(scaled, 88);
+        // WebP halves the sharpness of colours: no harm on the ground, but much in normals.
+        const bool isGround = file.string().find("/Main/") != std::string::npos;
+        const fs::path scaled =
+            fs::temp_directory_path() / (isGround ? "mappacker.webp" : "mappacker.jpg");
+        map.Scaled(width, width * map.Height() / map.Width()).Save(scaled, isGround ? 82 : 88);
         PackLevel(scaled, bundle);
         fs::remove(scaled);
         size += fs::file_size(bundle);

@@ -2,6 +2,7 @@
 
 #include <SDL_image.h>
 #include <fmt/format.h>
+#include <webp/encode.h>
 
 #include <algorithm>
 #include <atomic>
@@ -11,6 +12,7 @@
 #include <thread>
 
 #include "engine/core/Errors.h"
+#include "engine/runtime/Files.h"
 
 namespace Corvane::Maps {
 
@@ -47,6 +49,16 @@ std::vector<Tap> TapsFor(int from, int to) {
             weight /= sum;
     }
     return taps;
+}
+
+void SaveWebP(const SDL_Surface& surface, const std::filesystem::path& file, int quality) {
+    uint8_t* bytes = nullptr;
+    const size_t size = WebPEncodeRGB(static_cast<const uint8_t*>(surface.pixels), surface.w,
+                                      surface.h, surface.pitch, float(quality), &bytes);
+    const std::unique_ptr<uint8_t, decltype(&WebPFree)> owner(bytes, WebPFree);
+    if (!size)
+        throw Engine::IoError(file.string() + ": the picture can't be packed");
+    Engine::Files::WriteAtomically(file, std::string(reinterpret_cast<char*>(bytes), size));
 }
 
 }  // namespace
@@ -96,6 +108,8 @@ void Picture::Save(const std::filesystem::path& file, int quality) const {
             *row++ = ToByte(pixel.z);
         }
     }
+    if (file.extension() == ".webp")
+        return SaveWebP(*surface, file, quality);
     const int failed = file.extension() == ".jpg"
                            ? IMG_SaveJPG(surface.get(), file.c_str(), quality)
                            : IMG_SavePNG(surface.get(), file.c_str());

@@ -117,7 +117,9 @@ struct Path : SpotLayer {
                 std::clamp(Vector3::Dot(spot.pattern - a, line) / line.SqrLength(), 0.f, 1.f);
             const float half =
                 points[i - 1].halfWidth + (points[i].halfWidth - points[i - 1].halfWidth) * t;
-            best = std::min(best, (a + line * t - spot.pattern).Length() * radius / half);
+            // Back from the chord to the ground
+            const Vector3 nearest = (a + line * t).Normalized();
+            best = std::min(best, (nearest - spot.pattern).Length() * radius / half);
         }
         if (best > 3)
             return;
