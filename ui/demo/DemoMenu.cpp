@@ -22,13 +22,19 @@ constexpr Page Pages[] = {
     {"Buttons", "Buttons, switches, tabs, sliders"},
     {"Texts", "Fitting, wrapping, links, fields, languages"},
     {"List", "Thousands of rows, and a list on its side"},
+    {"Pictures", "Cropped, masked, turning, from a gallery"},
+    {"Slides", "Slides, scroll views, a curved picker"},
+    {"Layout", "Anchors, portions, scaled and safe areas"},
+    {"Panels", "Panels from all sides, and alerts"},
 };
 
 }  // namespace
 
 ENGINE_REGISTER(Corvane::Interface::DemoMenu, "Corvane.Interface.DemoMenu")
 void DemoMenu::Describe(Engine::ClassBuilder<DemoMenu>& c) {
-    c.Field("panels", &DemoMenu::panels_);
+    c.Field("panels", &DemoMenu::panels_)
+        .Field("alerts", &DemoMenu::alerts_)
+        .Field("page", &DemoMenu::page_);
 }
 
 void DemoMenu::OnCreate() {
@@ -38,13 +44,16 @@ void DemoMenu::OnCreate() {
     const auto handle = [this](Engine::Subscription subscription) {
         subscriptions_.push_back(std::move(subscription));
     };
-    handle(HardwareInputManager::BackPressed().Add([this] { panels_->OnBackButtonPressed(); }));
+    handle(HardwareInputManager::BackPressed().Add([this] {
+        if (!alerts_->OnBackButtonPressed())
+            panels_->OnBackButtonPressed();
+    }));
     // Lists share a layer: below an open page, this one would show the rows of that one, too.
     handle(panels_->OnPanelDidOpen.Add([this](Panel* panel) {
         if (Covers(*panel))
-            SetActive(false);
+            page_->SetActive(false);
     }));
-    handle(panels_->OnPanelWillClose.Add([this](Panel*) { SetActive(true); }));
+    handle(panels_->OnPanelWillClose.Add([this](Panel*) { page_->SetActive(true); }));
 }
 
 bool DemoMenu::Covers(const Panel& panel) {
@@ -76,7 +85,7 @@ void DemoMenu::OnFrame() {
         if (!panel->IsClosed() && Covers(*panel))
             covered = std::max(covered, panel->alpha);
     }
-    alpha = 1 - covered;
+    page_->alpha = 1 - covered;
 }
 
 }  // namespace Corvane::Interface

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "ui/toolkit/alerts/AlertManager.h"
 #include "ui/toolkit/controls/PanelManager.h"
 #include "ui/toolkit/widgets/ListControl.h"
 
@@ -21,6 +22,8 @@ private:
     static bool Covers(const Panel& panel);
 
     Engine::Ref<PanelManager> panels_;
+    Engine::Ref<AlertManager> alerts_;
+    Engine::Ref<Control> page_;  // All of the start page
     std::vector<Engine::Subscription> subscriptions_;
 };
 

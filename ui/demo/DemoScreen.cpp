@@ -3,6 +3,7 @@
 #include "engine/runtime/Screen.h"
 #include "ui/toolkit/controls/HardwareInputManager.h"
 #include "ui/toolkit/controls/MouseManager.h"
+#include "ui/toolkit/controls/UIUtils.h"
 
 namespace Corvane::Interface {
 
@@ -12,6 +13,11 @@ void DemoScreen::Describe(Engine::ClassBuilder<DemoScreen>& c) {
     c.FrameOrder(-900)
         .Field("cameras", &DemoScreen::cameras_)
         .Field("panels", &DemoScreen::panels_);
+}
+
+void DemoScreen::OnCreate() {
+    Control::OnCreate();
+    UIUtils::ApplyStyles(GetNode());
 }
 
 void DemoScreen::OnFrame() {

@@ -12,6 +12,7 @@ class DemoScreen : public Control {
     ENGINE_CLASS(DemoScreen)
 
 public:
+    void OnCreate() override;
     void OnFrame() override;
 
 private:

@@ -106,7 +106,12 @@ void Control::PlaceNode(bool hasParent) {
     Node* node = GetNode();
     Vector3 place = {position.x, position.y, node->LocalPosition().z};
     if (hasParent && node->Parent()) {
-        const Vector3 origin = node->Parent()->Position();
+        Vector3 origin = node->Parent()->Position();
+        // Below a panel that stretches its content, nodes lie elsewhere than the layout says.
+        const Control* parent =
+            node->Parent()->LossyScale() == Vector3::One ? nullptr : this->parent();
+        if (parent)
+            origin = {parent->position.x, parent->position.y, 0};
         place.x -= origin.x;
         place.y -= origin.y;
     }

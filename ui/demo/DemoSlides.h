@@ -1,0 +1,22 @@
+#pragma once
+
+#include "app/screens/galleries_widgets/PageIndicator.h"
+#include "app/screens/galleries_widgets/SlideView.h"
+
+namespace Corvane::Interface {
+
+/// Slides about planets, with a dot for each.
+class DemoSlides : public SlideView {
+    ENGINE_CLASS(DemoSlides)
+
+public:
+    int ItemCount() override;
+    void UpdateItem(int index) override;
+
+    void OnCreate() override;
+
+private:
+    Engine::Ref<PageIndicator> indicator_;
+};
+
+}  // namespace Corvane::Interface
