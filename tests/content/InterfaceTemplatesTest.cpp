@@ -12,6 +12,8 @@
 #include "engine/runtime/Runtime.h"
 #include "engine/scene/Layers.h"
 #include "engine/scene/Node.h"
+#include "sky/demo/SkyStandIn.h"
+#include "sky/model/Objects.h"
 #include "ui/toolkit/controls/Styles.h"
 #include "ui/toolkit/controls/UIUtils.h"
 #include "ui/toolkit/drawing/SpriteBase.h"
@@ -72,6 +74,9 @@ TEST(InterfaceTemplates, EachCanBeMadeAndLaidOut) {
     options.frameTime = 0.02;
     Runtime runtime(options);
     runtime.Step();
+    // Some screens ask what is selected, and when.
+    Corvane::Sky::Objects::Instance().FillSolarObjects();
+    const Corvane::Sky::SkyStandIn sky;
     auto* screen = Node::Create("Interface")->Add<Control>();
     screen->Anchor = {Corvane::Interface::anchor::BOTH_SIDE, Corvane::Interface::anchor::BOTH_SIDE};
     const auto paths = InterfaceTemplates();
