@@ -1,0 +1,480 @@
+#include "app/screens/captions_selection/CaptionsScript.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "app/core/scene/SkyCore.h"
+#include "app/core/state/States.h"
+#include "app/core/viewer/Projection.h"
+#include "app/core/viewer/SkyObjectExtensions.h"
+#include "app/core/viewer/SkyViewerScript.h"
+#include "engine/assets/Resources.h"
+#include "engine/assets/Template.h"
+#include "engine/core/Log.h"
+#include "engine/culture/Culture.h"
+#include "engine/runtime/Screen.h"
+#include "engine/runtime/Time.h"
+#include "engine/scene/Node.h"
+#include "sky/missions/MissionSolarObject.h"
+#include "sky/model/Constellation.h"
+#include "sky/model/Objects.h"
+#include "sky/model/SkyCoreBase.h"
+#include "sky/model/Star.h"
+#include "sky/model/TimeManager.h"
+#include "ui/toolkit/controls/UIUtils.h"
+
+namespace Corvane::Kelvara2 {
+
+using Engine::Vector2;
+using MathLib::Vector3D;
+using Sky::Objects;
+using Sky::SkyObjectType;
+using Sky::SolarObject;
+
+namespace {
+
+/// How names of a kind look, what they give way to, and how far they stand from a point.
+struct KindStyle {
+    const char* colorTag;
+    const char* sizeTag;
+    int priority;
+    float offset;
+};
+
+constexpr KindStyle Kinds[12] = {
+    {"", "", 0, 0},
+    {"objectStarText", "objectStarTextSize", 4, 10},
+    {"objectPlanetText", "objectPlanetTextSize", 1, 25},
+    {"objectConstellationText", "objectConstellationTextSize", 6, 0},
+    {"objectDSOText", "objectDSOTextSize", 7, 10},
+    {"objectMeteorText", "objectMeteorTextSize", 5, 20},
+    {"objectSatelliteText", "objectSatelliteTextSize", 2, 15},
+    {"objectPlanetText", "objectPlanetTextSize", 3, 20},
+    {"objectPlanetText", "objectPlanetTextSize", 3, 20},
+    {"objectPlanetText", "objectPlanetTextSize", 3, 20},
+    {"objectMissionText", "objectMissionTextSize", 2, 0},
+    {"", "", 0, 0},
+};
+
+const KindStyle& StyleOf(Sky::SkyObject& object) {
+    return Kinds[static_cast<int>(object.type())];
+}
+
+/// Below it a name counts as gone.
+constexpr float FadedAlpha = 0.05f;
+constexpr int MostStars = 5;
+
+Vector2 ScreenSize() {
+    return {static_cast<float>(Engine::Screen::Width()),
+            static_cast<float>(Engine::Screen::Height())};
+}
+
+bool IsArtificial(SkyObjectType type) {
+    return type == SkyObjectType::Mission || type == SkyObjectType::Satellite;
+}
+
+/// The ranks contradict one another now and then, which library sorts don't forgive.
+template <class T, class IsBefore>
+void MergeSort(std::vector<T>& items, std::vector<T>& scratch, IsBefore isBefore) {
+    scratch.resize(items.size());
+    for (size_t width = 1; width < items.size(); width *= 2) {
+        for (size_t begin = 0; begin < items.size(); begin += 2 * width) {
+            const size_t middle = std::min(begin + width, items.size());
+            const size_t end = std::min(begin + 2 * width, items.size());
+            size_t left = begin, right = middle;
+            for (size_t to = begin; to < end; ++to) {
+                const bool takeRight =
+                    left == middle || (right < end && isBefore(items[right], items[left]));
+                scratch[to] = items[takeRight ? right++ : left++];
+            }
+        }
+        items.swap(scratch);
+    }
+}
+
+}  // namespace
+
+ENGINE_REGISTER(Corvane::Kelvara2::CaptionsScript, "CaptionsScript")
+void CaptionsScript::Describe(Engine::ClassBuilder<CaptionsScript>& c) {
+    c.FrameOrder(900)
+        .Field("captionCamera", &CaptionsScript::captionCamera)
+        .Field("mainCamera", &CaptionsScript::mainCamera)
+        .Field("intersectionLimit", &CaptionsScript::intersectionLimit)
+        .Field("Border", &CaptionsScript::Border)
+        .Field("captionSizeYForPositioning", &CaptionsScript::captionSizeYForPositioning)
+        .Field("logObjects", &CaptionsScript::logObjects);
+}
+
+void CaptionsScript::OnCreate() {
+    Control::OnCreate();
+}
+
+void CaptionsScript::OnStart() {
+    skyViewer_ = SkyCore::skyViewer;
+    starObjects_ = Objects::Instance().stars;
+    std::ranges::stable_sort(
+        starObjects_, [](Sky::Star* a, Sky::Star* b) { return a->magnitude() < b->magnitude(); });
+    for (size_t kind = 0; kind < offsetFloat_.size(); ++kind)
+        offsetFloat_[kind] =
+            offsetDirection_ * ((skyViewer_->Scale() + 1) * PixelScale() * Kinds[kind].offset);
+}
+
+void CaptionsScript::OnFrame() {
+    const double tan = skyViewer_->Tan();
+    const Vector2 screen = ScreenSize();
+    const double aspect = screen.x / screen.y;
+    // Of the cone around the screen's corners.
+    viewCos_ = 1 / std::sqrt(1 + tan * tan * (1 + aspect * aspect));
+    forward_ = skyViewer_->Forward();
+
+    RefreshInScreenList();
+    RecalculateCaptions();
+    HideCoveredCaptions();
+    CalculateIntersections();
+    PutCaptions();
+    for (const Label& label : labels_)
+        label.second->Layout(nullptr);
+}
+
+// --- Who gets a name ---
+
+CaptionsScript::Candidate* CaptionsScript::Find(const SkyObject& object) {
+    const auto number = static_cast<size_t>(object.number);
+    const int place = number < places_.size() ? places_[number] : -1;
+    return place < 0 ? nullptr : &candidates_[place];
+}
+
+CaptionsScript::Candidate& CaptionsScript::Want(SkyObject& object) {
+    if (Candidate* known = Find(object)) {
+        known->want = 0;
+        return *known;
+    }
+    const auto number = static_cast<size_t>(object.number);
+    if (number >= places_.size())
+        places_.resize(number + 1, -1);
+    places_[number] = static_cast<int>(candidates_.size());
+    candidates_.push_back({&object, 0, {}, {}});
+    return candidates_.back();
+}
+
+bool CaptionsScript::IsShown(const Candidate& candidate) const {
+    return candidate.want != Unwanted && candidate.want <= intersectionLimit;
+}
+
+bool CaptionsScript::WantIfInView(SkyObject& object) {
+    const Vector3D way = object.position - skyViewer_->Position();
+    if (Vector3D::Dot(way.normalized(), forward_) < viewCos_)
+        return false;
+    Want(object).fromCamera = way;
+    return true;
+}
+
+void CaptionsScript::RefreshInScreenList() {
+    const bool showStars = States::isCaptions && !States::isOrreryMode;
+    shownStars_ = 0;
+    for (Candidate& candidate : candidates_) {
+        candidate.fromCamera.reset();
+        // A star keeps its name although brighter ones come into view.
+        const bool stays = showStars && candidate.object->type() == SkyObjectType::Star &&
+                           candidate.caption && candidate.caption->alpha > FadedAlpha;
+        candidate.want = stays ? 0 : Unwanted;
+        shownStars_ += stays;
+    }
+    if (States::isCaptions) {
+        AddBodies();
+        if (showStars)
+            AddStars();
+        AddMissions();
+        const FollowEntry& followed = skyViewer_->FollowTaggedObject();
+        SkyObject* selected = Sky::SkyCoreBase::SelectedObject();
+        if (selected && followed && followed->SkyObj == selected && followed->Tag == "base")
+            if (Candidate* candidate = Find(*selected))
+                candidate->want = Unwanted;
+    }
+    ReleaseFaded();
+}
+
+void CaptionsScript::AddBodies() {
+    for (SolarObject* body : Objects::Instance().solarObjects) {
+        const float pixels = skyViewer_->PixelSize(*body);
+        const bool isGood = pixels > 1 && body->IsSelectable && skyViewer_->IsVisible(*body);
+        if (isGood)
+            WantIfInView(*body);
+        if (logObjects)
+            Engine::Log::Info(isGood ? "GOOD object: " + body->Title()
+                                     : "BAD object: " + body->Title() +
+                                           ", PixelSize = " + std::to_string(pixels));
+    }
+}
+
+void CaptionsScript::AddStars() {
+    for (Sky::Star* star : starObjects_) {
+        if (shownStars_ >= MostStars)
+            return;
+        const Candidate* known = Find(*star);
+        if (!(known && known->want == 0) && WantIfInView(*star))
+            ++shownStars_;
+    }
+}
+
+void CaptionsScript::AddMissions() {
+    const auto add = [this](const auto& objects) {
+        for (SolarObject* object : objects)
+            if (skyViewer_->IsVisible(*object))
+                WantIfInView(*object);
+    };
+    add(Objects::Instance().satellitesObj);
+    add(Objects::Instance().missionObjects);
+}
+
+void CaptionsScript::ReleaseFaded() {
+    const auto isGone = [](const Candidate& candidate) {
+        return candidate.want == Unwanted &&
+               (!candidate.caption || candidate.caption->alpha < FadedAlpha);
+    };
+    for (const Candidate& candidate : candidates_) {
+        if (!isGone(candidate))
+            continue;
+        places_[candidate.object->number] = -1;
+        if (Caption* caption = candidate.caption.Get()) {
+            caption->GetNode()->SetActive(false);
+            caption->captionedObject = nullptr;
+            captionsPool_.emplace_back(caption);
+        }
+    }
+    std::erase_if(candidates_, isGone);
+    for (size_t i = 0; i < candidates_.size(); ++i)
+        places_[candidates_[i].object->number] = static_cast<int>(i);
+}
+
+// --- Where it stands ---
+
+float CaptionsScript::CalculateAlphaFromScreenPosition(float screenSize, float coordinate,
+                                                       float borderInPixels) {
+    const float fromMiddle = std::abs(coordinate - screenSize / 2);
+    const float fadeFrom = 0.2f * screenSize;
+    if (fromMiddle >= screenSize / 2 - borderInPixels)
+        return 0;
+    if (fromMiddle <= fadeFrom)
+        return 1;
+    // A window so small that its borders meet shows no names at its sides.
+    const float fadeWay = fadeFrom - borderInPixels;
+    return fadeWay > 0 ? std::clamp(1 - (fromMiddle - fadeFrom) / fadeWay, 0.0f, 1.0f) : 0;
+}
+
+/// Half the disc and half a name; half a name more beside large discs.
+Vector2 CaptionsScript::OffsetOf(SkyObject& object) const {
+    const bool hasDisc =
+        dynamic_cast<SolarObject*>(&object) || object.type() == SkyObjectType::DeepSpace;
+    const float disc = hasDisc ? skyViewer_->PixelSize(object) : -1;
+    if (disc == -1)
+        return offsetFloat_[static_cast<int>(object.type())];
+    const float name = captionSizeYForPositioning * PixelScale();
+    const float gap = name * std::clamp((disc - name) / name, 0.0f, 1.0f);
+    return offsetDirection_ * ((disc + name + gap) / 2);
+}
+
+/// With a depth at which the caption camera draws near objects' names before those of far ones.
+Vector3D CaptionsScript::SlowWorldToScreenPoint(const Vector3D& world) const {
+    const MathLib::QuaternionD rotation = skyViewer_->Rotation();
+    Vector3D point = FastWorldToScreenPoint(world, rotation, skyViewer_->Tan());
+    if (point.z < 0)
+        return point;
+    const double distance = (MathLib::QuaternionD::Conjugate(rotation) * world).z;
+    const double near = mainCamera->Near(), far = mainCamera->Far();
+    const double nearest = captionCamera->Near(), farthest = captionCamera->Far();
+    const double depth = (near + far - 2 * far * near / distance) / (far - near);
+    // The farthest names would stand exactly on the camera's far plane, where rounding cuts them.
+    constexpr double Inside = 0.99;
+    point.z = ((nearest + farthest) + Inside * depth * (farthest - nearest)) / 2;
+    return point;
+}
+
+Engine::Vector3 CaptionsScript::CalculateCaptionCenter(const Candidate& candidate) const {
+    SkyObject& object = *candidate.object;
+    const Vector3D way = candidate.fromCamera.value_or(object.position - skyViewer_->Position());
+    const Vector3D point =
+        IsArtificial(object.type())
+            ? FastWorldToScreenPoint(way, skyViewer_->Rotation(), skyViewer_->Tan())
+            : SlowWorldToScreenPoint(way);
+    const Vector2 offset = OffsetOf(object);
+    return {static_cast<float>(point.x) - offset.x, static_cast<float>(point.y) - offset.y,
+            static_cast<float>(point.z)};
+}
+
+void CaptionsScript::RecalculateCaptions() {
+    sorted_.clear();
+    labels_.clear();
+    const Vector2 screen = ScreenSize(), border = Border * PixelScale();
+    for (Candidate& candidate : candidates_) {
+        const Engine::Vector3 center = CalculateCaptionCenter(candidate);
+        const float alpha =
+            std::min(CalculateAlphaFromScreenPosition(screen.x, center.x, border.x),
+                     CalculateAlphaFromScreenPosition(screen.y, center.y, border.y));
+        if (!candidate.caption && alpha != 0)
+            candidate.caption = GetOrCreateCaption(*candidate.object);
+        Caption* caption = candidate.caption.Get();
+        if (!caption)
+            continue;
+        caption->captionedObject = candidate.object;
+        caption->center = center;
+        caption->screenPosAlphaMultiplier = alpha;
+        sorted_.push_back(caption);
+        labels_.emplace_back(candidate.object, caption);
+    }
+    MergeSort(sorted_, scratch_,
+              [this](const Caption* a, const Caption* b) { return IsCloser(*a, *b); });
+}
+
+Caption* CaptionsScript::GetOrCreateCaption(SkyObject& object) {
+    Caption* caption = nullptr;
+    if (!captionsPool_.empty()) {
+        caption = captionsPool_.front().Get();
+        captionsPool_.pop_front();
+    } else {
+        const auto original = Engine::Resources::Load<Engine::Template>("Templates/CaptionText");
+        Engine::Node* node = Engine::Instantiate(original, GetNode());
+        caption = node->Get<Caption>();
+        node->SetLocalPosition({});
+        node->SetActive(false);
+    }
+    const KindStyle& style = StyleOf(object);
+    caption->colorTag = style.colorTag;
+    caption->characterSizeTag = style.sizeTag;
+    Interface::UIUtils::ApplyStyles(caption->GetNode());
+    const std::string title = object.ShortTitle();
+    caption->SetText(object.type() == SkyObjectType::Constellation
+                         ? Engine::Culture::Current().ToUpper(title)
+                         : title);
+    caption->GetNode()->SetName(object.tag());
+    caption->alpha = 0;
+    return caption;
+}
+
+// --- Who gives way ---
+
+/// Whether the first name is the more important one.
+bool CaptionsScript::IsCloser(const Caption& c1, const Caption& c2) const {
+    SkyObject &a = *c1.captionedObject, &b = *c2.captionedObject;
+    if (&a == &b)
+        return false;
+    if (StyleOf(a).priority != StyleOf(b).priority)
+        return StyleOf(a).priority < StyleOf(b).priority;
+    const float z1 = c1.center.z, z2 = c2.center.z;
+    switch (a.type()) {
+        case SkyObjectType::Star:
+            return static_cast<Sky::Star&>(a).magnitude() < static_cast<Sky::Star&>(b).magnitude();
+        case SkyObjectType::Planet: {
+            const SkyObject* common = SkyObjectExtensions::GetCommonParent(&a, &b);
+            if (common == &a || common == &b)
+                return common == &a;
+            constexpr int Pluto = 91, Charon = 92;
+            if ((a.id == Pluto && b.id == Charon) || (a.id == Charon && b.id == Pluto))
+                return a.id == Pluto;
+            if (std::abs(z1 - z2) / std::max({std::abs(z1), std::abs(z2), 1e-5f}) < 1e-4f)
+                return c1.alpha > c2.alpha;
+            return z1 < z2;
+        }
+        case SkyObjectType::Constellation:
+            return static_cast<Sky::Constellation&>(a).brightness >
+                   static_cast<Sky::Constellation&>(b).brightness;
+        case SkyObjectType::Satellite:
+        case SkyObjectType::Mission: {
+            const Vector3D eye = skyViewer_->Position();
+            return (a.position - eye).sqrMagnitude() < (b.position - eye).sqrMagnitude();
+        }
+        default:
+            return z1 < z2;
+    }
+}
+
+std::vector<SolarObject*> CaptionsScript::FindHidingObjects() const {
+    std::vector<SolarObject*> hiding;
+    for (SolarObject* body : Objects::Instance().solarObjects)
+        if (skyViewer_->PixelSize(*body) > body->MinAllowablePixelSize &&
+            (body->IsSelectable || body->IsMoon) && skyViewer_->IsVisible(*body))
+            hiding.push_back(body);
+    auto* followed = dynamic_cast<SolarObject*>(skyViewer_->FollowObject());
+    if (followed && std::ranges::find(hiding, followed) == hiding.end() &&
+        skyViewer_->PixelSize(*followed) > 1)
+        hiding.push_back(followed);
+    return hiding;
+}
+
+void CaptionsScript::HideCoveredCaptions() {
+    const std::vector<SolarObject*> hidingObjects = FindHidingObjects();
+    const Vector3D eye = skyViewer_->Position();
+    const double jd = Sky::TimeManager::Instance().JD();
+    SkyObject* followed = skyViewer_->FollowObject();
+    const bool hasHorizon = followed && SkyObjectExtensions::IsStationarSolarObject(followed, jd) &&
+                            skyViewer_->PixelSize(*followed) > 1;
+    const Vector3D up = hasHorizon
+                            ? SkyObjectExtensions::GetLocalRotation(followed, jd) * Vector3D::up
+                            : Vector3D::up;
+
+    // Between the eye and the object, and not around the eye.
+    const auto covers = [&](SolarObject& body, const SkyObject& object) {
+        if (body.id == object.id)
+            return false;
+        const Vector3D way = object.position - eye, toEye = eye - body.position;
+        const double distance2 = way.sqrMagnitude(), bodyDistance2 = toEye.sqrMagnitude();
+        const double radius = skyViewer_->SurfaceRadius(body), radius2 = radius * radius;
+        return Vector3D::Dot(way, toEye) < 0 && bodyDistance2 <= distance2 &&
+               bodyDistance2 > radius2 &&
+               Vector3D::Cross(way, toEye).sqrMagnitude() / distance2 < radius2;
+    };
+    constexpr double LowestHeight = 0.02;  // sine of the angle above the horizon
+    for (const Caption* caption : sorted_) {
+        Candidate& candidate = *Find(*caption->captionedObject);
+        if (!IsShown(candidate))
+            continue;
+        SkyObject& object = *candidate.object;
+        const bool isCovered = std::ranges::any_of(
+            hidingObjects, [&](SolarObject* body) { return covers(*body, object); });
+        if (isCovered ||
+            (hasHorizon && Vector3D::Dot(object.position.normalized(), up) < LowestHeight))
+            candidate.want = intersectionLimit + 1;
+    }
+}
+
+void CaptionsScript::CalculateIntersections() {
+    constexpr int CostOfOverlap = 5;
+    const auto overlap = [this](const Caption& a, const Caption& b) {
+        const Vector2 way =
+            Vector2(a.center.x - b.center.x, a.center.y - b.center.y) / PixelScale();
+        const Vector2 room = a.HalfCaptionArea() + b.HalfCaptionArea();
+        return std::abs(Vector2::Dot(way, offsetDirection_)) <= room.y &&
+               std::abs(Vector2::Dot(way, widthDirection_)) <= room.x;
+    };
+    for (size_t i = 0; i < sorted_.size(); ++i) {
+        if (sorted_[i]->alpha == 0 || !IsShown(*Find(*sorted_[i]->captionedObject)))
+            continue;
+        for (size_t j = i + 1; j < sorted_.size(); ++j)
+            if (Candidate& lower = *Find(*sorted_[j]->captionedObject);
+                IsShown(lower) && overlap(*sorted_[i], *sorted_[j]))
+                lower.want += CostOfOverlap;
+    }
+}
+
+void CaptionsScript::PutCaptions() {
+    constexpr float FadeSpeed = 2;  // a second
+    const float step = FadeSpeed * Engine::Time::Delta();
+    const Vector2 half = ScreenSize() / 2;
+    for (Caption* caption : sorted_) {
+        const Engine::Vector3& center = caption->center;
+        caption->BorderMin = Vector2(center.x, center.y) / PixelScale() - caption->DesignSize / 2;
+        Engine::Node& node = *caption->GetNode();
+        node.SetLocalPosition({center.x - half.x, center.y - half.y, center.z});
+        node.SetLocalRotation({});
+        node.SetActive(caption->alpha > 0);
+        if (center.z < 0) {
+            caption->alpha = 0;
+            continue;
+        }
+        const float target =
+            IsShown(*Find(*caption->captionedObject)) ? caption->screenPosAlphaMultiplier : 0;
+        caption->alpha += std::clamp(target - caption->alpha, -step, step);
+    }
+}
+
+}  // namespace Corvane::Kelvara2

@@ -1,0 +1,106 @@
+#pragma once
+
+#include <array>
+#include <deque>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "app/core/scene/ICaptions.h"
+#include "app/screens/captions_selection/Caption.h"
+#include "engine/render/Camera.h"
+#include "foundation/QuaternionD.h"
+#include "foundation/Vector3D.h"
+
+namespace Corvane::Sky {
+class SolarObject;
+class Star;
+}  // namespace Corvane::Sky
+
+namespace Corvane::Kelvara2 {
+
+class SkyViewerScript;
+
+/// Writes the names of bodies, spacecraft and the brightest stars beside them. Each frame it asks
+/// which objects deserve a name, ranks them, hides names of what lies behind a nearer body or below
+/// the horizon and such that would cover a more important one, and fades all of them softly.
+class CaptionsScript : public Interface::Control, public ICaptions {
+    ENGINE_CLASS(CaptionsScript)
+
+public:
+    Engine::Ref<Engine::Camera> captionCamera;  // draws the names
+    Engine::Ref<Engine::Camera> mainCamera;     // draws the sky
+    /// How many names of higher rank a name may cover, times five.
+    int intersectionLimit = 0;
+    /// Points from the screen's edges where a name has faded.
+    Engine::Vector2 Border{12, 12};
+    /// The height of a name, in points, when it is placed beside a disc.
+    float captionSizeYForPositioning = 12;
+    bool logObjects = false;
+
+    const std::vector<Label>& Labels() override { return labels_; }
+
+    /// From 1 to 0 between a fifth of the screen from its middle and `border` before the edge.
+    static float CalculateAlphaFromScreenPosition(float screenSize, float coordinate,
+                                                  float borderInPixels);
+
+    void OnCreate() override;
+    void OnStart() override;
+    void OnFrame() override;
+    /// The names don't belong to the layout of the screen.
+    void Layout(Interface::Control*) override {}
+
+private:
+    using SkyObject = Sky::SkyObject;
+    using Vector3D = MathLib::Vector3D;
+
+    /// An object that has a name or shall get one.
+    struct Candidate {
+        SkyObject* object;
+        int want;                            // 0: shown; above the limit: hidden; or Unwanted
+        std::optional<Vector3D> fromCamera;  // when somebody computed it in this frame
+        Engine::Ref<Caption> caption;
+    };
+    static constexpr int Unwanted = -1;
+
+    // The steps of a frame, in their order
+    void RefreshInScreenList();
+    void RecalculateCaptions();
+    void HideCoveredCaptions();
+    void CalculateIntersections();
+    void PutCaptions();
+
+    void AddBodies();
+    void AddStars();
+    void AddMissions();
+    void ReleaseFaded();
+    Candidate* Find(const SkyObject& object);
+    Candidate& Want(SkyObject& object);
+    bool IsShown(const Candidate& candidate) const;
+    /// Whether it lies in the cone around the screen; keeps the way to it.
+    bool WantIfInView(SkyObject& object);
+
+    Engine::Vector3 CalculateCaptionCenter(const Candidate& candidate) const;
+    Engine::Vector2 OffsetOf(SkyObject& object) const;
+    Vector3D SlowWorldToScreenPoint(const Vector3D& world) const;
+    std::vector<Sky::SolarObject*> FindHidingObjects() const;
+    bool IsCloser(const Caption& c1, const Caption& c2) const;
+    Caption* GetOrCreateCaption(SkyObject& object);
+
+    std::vector<Candidate> candidates_;  // in the order in which they came
+    std::vector<int> places_;            // in `candidates_`, by the objects' numbers; -1: none
+    std::vector<Label> labels_;
+    std::vector<Caption*> sorted_, scratch_;  // the most important first
+    std::deque<Engine::Ref<Caption>> captionsPool_;
+    std::vector<Sky::Star*> starObjects_;  // the brightest first
+    std::array<Engine::Vector2, 12> offsetFloat_;
+    Engine::Ref<SkyViewerScript> skyViewer_;
+    Engine::Vector2 offsetDirection_{0, 1};
+    Engine::Vector2 widthDirection_{-1, 0};
+    int shownStars_ = 0;
+    // Of this frame
+    Vector3D forward_;
+    double viewCos_ = 0;
+};
+
+}  // namespace Corvane::Kelvara2
