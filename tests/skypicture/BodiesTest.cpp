@@ -215,6 +215,27 @@ TEST_F(BodiesTest, GreatRedSpotIsRed) {
         EXPECT_EQ(Light(MeanAt(corner)), 0);
 }
 
+TEST_F(BodiesTest, StaysInSightBetweenPointAndSurface) {
+    const double JD = 2451545;
+    SolarObject& mars = Body("Mars");
+    const Vector3D fromSun = Standpoint::Towards(mars, JD, *Objects::sun());
+    scene.emplace(mars, JD);
+    const double limit = scene->DistanceToFill(mars.MinAllowablePixelSize / 360.0);
+    scene->LookFrom(fromSun, limit * 0.9);
+    ASSERT_TRUE(scene->Prepare());
+    int surfaces = 0, points = 0;
+    for (int i = 0; i < 240; ++i) {
+        // To and fro over the limit, faster and faster
+        scene->LookFrom(fromSun, limit * (1 + 0.1 * std::sin(i * i * 0.001)));
+        picture = Draw();
+        ASSERT_GT(Light(MeanAt({320, 180}, 1)), 0.2f) << "frame " << i;
+        surfaces += scene->BodyNode().surfaceBody->GetNode()->ActiveSelf();
+        points += scene->BodyNode().pointBody->GetNode()->ActiveSelf();
+    }
+    EXPECT_GT(surfaces, 50);
+    EXPECT_GT(points, 50);
+}
+
 TEST_F(BodiesTest, AllBodiesInTurnLeaveNothingBehind) {
     int alive = 0;
     for (int round = 0; round < 3; ++round) {

@@ -20,6 +20,9 @@ void main() {
     corner = inUv * 2.0 - 1.0;
     vec4 centre = ObjectToClip(vec3(0));
     centre.xy += corner * _Scale * vec2(TargetSize.y / TargetSize.x, 1.0) * centre.w;
+    // As deep as the body's front: while both are fading, its globe must not hide it.
+    vec4 front = ObjectToClip(normalize(CameraPositionInObject) * 1.01);
+    centre.z = front.z / front.w * centre.w;
     gl_Position = centre;
 }
 #else

@@ -91,6 +91,24 @@ TEST(BaseBody, SurfacesKnowTheirBodyWhenTheyAreEnabled) {
     EXPECT_EQ(watcher->bodyAtEnable, test.body);
 }
 
+TEST(BaseBody, ABrokenLayerIsLeftOut) {
+    const std::string folder = "resources/Templates/Solar/Surface/";
+    const TemporaryContent content{
+        {folder + "AuroraSurface.template.json",
+         R"({"name": "Aurora", "components": [{"class": "No.Such.Class"}]})"},
+        {folder + "HaloSurface.template.json", "{ \"name\": "},
+        {folder + "EarthSurface.template.json",
+         R"({"name": "Earth", "components": [{"class": "Test.Layer"}]})"}};
+    const Engine::Runtime runtime;
+    const Engine::Log::Capture log;
+    auto* body = Engine::Node::Create("Body")->Add<BaseBody>();
+    body->mainSurfaceNames = {"Aurora", "Halo", "Earth"};
+    body->Init(nullptr, std::make_shared<ProviderInTest>(), nullptr);
+    EXPECT_EQ(body->surfaces.size(), 1);
+    EXPECT_TRUE(body->HasSurface("Earth"));
+    EXPECT_EQ(log.Texts(Engine::LogLevel::Error).size(), 2);
+}
+
 TEST(BaseBody, WithoutSurfacesItIsReady) {
     BodyInTest test({});
     EXPECT_TRUE(test.body->IsReady());
