@@ -38,9 +38,10 @@ void FadeClippingPanel::OnRenderImage(Engine::RenderTarget* source,
                                       Engine::RenderTarget* destination) {
     const Ref<Material> fade = material();
     if (!fade) {
-        // The picture lies over what is there already, with hard edges.
-        if (Engine::Shader* plain = Engine::Shader::Find("Interface/Fade"))
-            Engine::RenderTarget::Blit(source, destination, *Engine::Make<Material>(plain));
+        // The picture still has to lie over what is there already.
+        if (!plainMaterial_)
+            plainMaterial_ = Engine::Make<Material>(Engine::Shader::Find("Interface/Fade"));
+        Engine::RenderTarget::Blit(source, destination, *plainMaterial_);
         return;
     }
     const auto width = static_cast<float>(source->Width());

@@ -25,6 +25,7 @@ public:
 
 private:
     Engine::Ref<Engine::Material> material_;
+    Engine::Ref<Engine::Material> plainMaterial_;  // Without a fade
     bool hasVertical_ = false;
     bool hasHorizontal_ = false;
 };

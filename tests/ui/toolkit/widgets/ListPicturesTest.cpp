@@ -100,5 +100,14 @@ TEST_F(ListPicturesTest, ListsEndAtTheirEdgesOrFade) {
     ExpectPicture("toolkit-lists");
 }
 
+TEST_F(ListPicturesTest, WithoutAFadeTheGroundStaysToo) {
+    AddMesh("Ground", Resources::Load<Mesh>("Meshes/Quad"), Solid({0.95f, 0.8f, 0.4f}))
+        .GetNode()
+        ->SetLocalScale({320, 180, 1});
+    Add<FadeClippingPanel>("Panel", {10, 20}, {140, 140});
+    Layout();
+    EXPECT_TRUE(IsColor(Draw()->GetPixel(80, 90), {0.95f, 0.8f, 0.4f}));
+}
+
 }  // namespace
 }  // namespace Corvane::Interface
