@@ -6,7 +6,6 @@
 #include "app/core/state/States.h"
 #include "app/core/time/KelvaraTimeManager.h"
 #include "app/core/viewer/SkyViewerScript.h"
-#include "app/demo/MainScreenStandIn.h"
 #include "astronomy/time/TimeUtils.h"
 #include "engine/input/Input.h"
 #include "engine/runtime/Settings.h"
@@ -23,7 +22,7 @@ using Engine::Input::KeyDown;
 
 namespace {
 
-constexpr const char* Tags[] = {"Sun",    "Mercury", "Venus",  "Earth",   "Mars",
+constexpr const char* Tags[] = {"Sun",     "Mercury", "Venus",  "Earth",   "Mars",
                                 "Jupiter", "Saturn",  "Uranus", "Neptune", "Pluto"};
 
 struct ExampleEvent : IShownEvent {
@@ -62,8 +61,7 @@ void MoveSlider(double by) {
 }
 
 bool IsWanted() {
-    return dynamic_cast<MainScreenStandIn*>(IMainScreen::Current()) ||
-           Engine::Settings::Flag("SceneKeys");
+    return Engine::Settings::Flag("SceneKeys");
 }
 
 }  // namespace

@@ -10,8 +10,7 @@
 
 namespace Corvane::Kelvara2 {
 
-/// Flies by keyboard, for scripts and for people without another interface. It works while the
-/// simple main screen is there or the setting SceneKeys is on.
+/// Flies by keyboard, for scripts. Works only with the setting SceneKeys = 1.
 ///
 ///     0 to 9            the Sun, the planets, Pluto
 ///     Backspace         to the object before

@@ -1,0 +1,90 @@
+#include "app/screens/captions_selection/TopBar.h"
+
+#include <algorithm>
+
+#include "engine/scene/Node.h"
+#include "foundation/SafeZones.h"
+#include "ui/toolkit/controls/Styles.h"
+#include "ui/toolkit/controls/UIUtils.h"
+
+namespace Corvane::Kelvara2 {
+
+using Interface::Button;
+using Interface::Control;
+
+ENGINE_REGISTER(Corvane::Kelvara2::TopBar, "TopBar")
+void TopBar::Describe(Engine::ClassBuilder<TopBar>& c) {
+    c.Field("_title", &TopBar::Title)
+        .Field("_previous", &TopBar::Previous)
+        .Field("_backButton", &TopBar::BackButton)
+        .Field("_infoButton", &TopBar::InfoButton)
+        .Field("_orreryButton", &TopBar::OrreryButton)
+        .Field("_menuButton", &TopBar::MenuButton)
+        .Field("_panoramaButton", &TopBar::PanoramaButton)
+        .Field("_titleButton", &TopBar::TitleButton);
+}
+
+void TopBar::OnCreate() {
+    Control::OnCreate();
+    barHeight_ = DesignSize.y;
+    FitHeight();
+}
+
+void TopBar::FitHeight() {
+    DesignSize.y = barHeight_ + SafeZones::GetInterfaceSafeZoneInsets().top / PixelScale();
+}
+
+void TopBar::SetTitle(const std::string& title) {
+    Title->SetText(title);
+    titleWidth_ = Title->GetTextWidth(title);
+}
+
+void TopBar::TurnMenu(bool on) {
+    if (MenuButton)
+        isMenuOn_ = on;
+}
+
+void TopBar::UpdateColorTag(Button& button, const std::string& tag) {
+    const auto color = [](const std::string& key) { return Styles::Instance().ColorByKey(key); };
+    const Engine::Node& node = *button.GetNode();
+    for (int i = 0; i < node.ChildCount(); ++i)
+        if (auto* colored = node.Child(i)->Get<Interface::Colored>()) {
+            colored->colorTag = tag;
+            Interface::UIUtils::ColorizeRecursively(node.Child(i), color);
+        }
+}
+
+void TopBar::OnFrame() {
+    Control::OnFrame();
+    FitHeight();
+    PlaceButtons();
+    PlaceTitle();
+}
+
+void TopBar::PlaceButtons() {
+    constexpr float Edge = 8, Slot = 38;  // points
+    if (MenuButton) {
+        MenuButton->alpha = isMenuOn_ ? 1 : 0;
+        MenuButton->BorderMax.x = Edge;
+    }
+    float place = isMenuOn_ ? Edge + Slot : Edge;
+    for (Control* button :
+         {static_cast<Control*>(OrreryButton.Get()), static_cast<Control*>(InfoButton.Get()),
+          static_cast<Control*>(PanoramaButton.Get())}) {
+        button->BorderMax.x = place;
+        place += Slot;
+    }
+}
+
+void TopBar::PlaceTitle() {
+    BackButton->DesignSize.x =
+        BackButton->DesignSize.y + std::min(Previous->RealTextWidth(), Previous->DesignSize.x);
+    const Control& last = PanoramaButton->IsActiveAndEnabled()
+                              ? static_cast<const Control&>(*PanoramaButton)
+                              : static_cast<const Control&>(*InfoButton);
+    const float inset = std::max(BackButton->DesignSize.x, last.BorderMax.x + last.DesignSize.x);
+    Title->BorderMin.x = Title->BorderMax.x = inset;
+    TitleButton->DesignSize.x = std::min(titleWidth_, Title->Size(true).x);
+}
+
+}  // namespace Corvane::Kelvara2

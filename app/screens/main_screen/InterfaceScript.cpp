@@ -1,0 +1,398 @@
+#include "app/screens/main_screen/InterfaceScript.h"
+
+#include <algorithm>
+
+#include "app/core/camera/CameraManager.h"
+#include "app/core/scene/SkyCore.h"
+#include "app/core/startup/RunApplication.h"
+#include "app/core/state/LockObjectManager.h"
+#include "app/core/state/StateMachine.h"
+#include "app/core/state/States.h"
+#include "app/core/time/KelvaraTimeManager.h"
+#include "app/core/viewer/SkyViewerScript.h"
+#include "engine/assets/Resources.h"
+#include "engine/assets/Template.h"
+#include "engine/bridge/Bridge.h"
+#include "engine/bridge/Fullscreen.h"
+#include "engine/runtime/Screen.h"
+#include "engine/runtime/Time.h"
+#include "engine/scene/Node.h"
+#include "foundation/ApplicationExtensions.h"
+#include "foundation/Audio.h"
+#include "foundation/LaterServices.h"
+#include "foundation/MathEx.h"
+#include "foundation/SceneObjectExtensions.h"
+#include "sky/model/InfoState.h"
+#include "ui/toolkit/controls/HardwareInputManager.h"
+#include "ui/toolkit/controls/MouseManager.h"
+#include "ui/toolkit/controls/Styles.h"
+#include "ui/toolkit/controls/UIUtils.h"
+
+namespace Corvane::Kelvara2 {
+
+using Interface::anchor;
+using Interface::Button;
+using Interface::Control;
+using Interface::Panel;
+
+namespace {
+
+struct PanelTemplate {
+    const char* name;
+    const char* path;  // below Templates/Interface/
+};
+
+constexpr PanelTemplate PanelTemplates[] = {
+    {"SearchView", "Search/SearchView"},       {"InfoView", "Info/InfoView"},
+    {"NewMenuView", "Menu/MenuView"},          {"TutorialView", "Tutorial/TutorialView"},
+    {"CalendarView", "Calendar/CalendarView"}, {"NewsFeedView", "NewsFeed/NewsFeedView"},
+    {"TimePanel", "TimeMachine/TimePanel"}};
+
+constexpr const char* SkyScreen = "SpaceView";
+
+bool MenuIsAllowed() {
+    return !(LockObjectManager::IsLocked() && LockObjectManager::IsBrennickVersion());
+}
+
+std::string PathOf(const std::string& name) {
+    return "Templates/Interface/" + name;
+}
+
+}  // namespace
+
+ENGINE_REGISTER(Corvane::Kelvara2::InterfaceScript, "Corvane.Kelvara2.InterfaceScript")
+void InterfaceScript::Describe(Engine::ClassBuilder<InterfaceScript>& c) {
+    c.FrameOrder(-900)
+        .Field("panelManager", &InterfaceScript::panelManager)
+        .Field("alertManager", &InterfaceScript::alertManager)
+        .Field("interfaceCamera", &InterfaceScript::interfaceCamera)
+        .Field("lockLogo", &InterfaceScript::lockLogo)
+        .Field("infoButton", &InterfaceScript::infoButton)
+        .Field("lockedMode", &InterfaceScript::lockedMode);
+}
+
+// --- Set-up ---
+
+void InterfaceScript::OnCreate() {
+    subscriptions_.push_back(LockObjectManager::LockChanged().Add([this] {
+        UpdatePreviousItem();
+        if (topBar_)
+            topBar_->TurnMenu(IsAvailable("NewMenuView") && MenuIsAllowed());
+    }));
+    alertManager->IgnoreAlert = [this](const std::string&) { return SkipAlert(); };
+    Control::OnCreate();
+    Audio::IsSoundsOn = [] { return States::isSounds; };
+    Audio::IsMusicOn = [] { return States::isMusic; };
+    Audio::CustomVolume = [] { return 1.0f; };
+    RegisterPanels();
+    subscriptions_.push_back(
+        Interface::HardwareInputManager::BackPressed().Add([this] { OnBackButtonPressed(); }));
+}
+
+void InterfaceScript::RegisterPanels() {
+    for (const auto& [name, path] : PanelTemplates)
+        if (Engine::Resources::Library().Contains(PathOf(path))) {
+            panelManager->RegisterPanel(name, path);
+            available_.insert(name);
+        }
+    calendarPanel_ = IsAvailable("CalendarView") ? "CalendarView" : "TimePanel";
+}
+
+/// A copy of a template below a node; null, with an error line, when it can't be used.
+template <class T>
+T* InterfaceScript::Make(const std::string& path, Engine::Node& parent) {
+    const auto original = Engine::Resources::Load<Engine::Template>(PathOf(path));
+    Engine::Node* node = original ? Engine::Instantiate(original, &parent) : nullptr;
+    T* control = node ? node->Get<T>() : nullptr;
+    if (!control) {
+        Engine::Log::Error("InterfaceScript: no usable template " + PathOf(path));
+        return nullptr;
+    }
+    node->SetName(path.substr(path.rfind('/') + 1));
+    return control;
+}
+
+Button* InterfaceScript::CreateButton(const std::string& name, anchor x, anchor y,
+                                      Engine::Node& parent, std::function<void(Button&)> onClick) {
+    const auto original = Engine::Resources::Load<Engine::Template>(PathOf("Buttons/" + name));
+    Engine::Node* node = original ? Engine::Instantiate(original, &parent) : nullptr;
+    Button* button = node ? node->Get<Button>() : nullptr;
+    if (!button) {
+        Engine::Log::Error("InterfaceScript: no usable template " + PathOf("Buttons/" + name));
+        return nullptr;
+    }
+    node->SetName(name);
+    node->SetLocalPosition({0, 0, -1});
+    SceneObjectExtensions::SetLayerRecursively(node, parent.Layer());
+    button->Anchor = {x, y};
+    button->OnButtonClick.Set(std::move(onClick));
+    return button;
+}
+
+void InterfaceScript::OnStart() {
+    LaterServices::Current().LogScreen(SkyScreen);
+    FollowStateMachine();
+    subscriptions_.push_back(SkyCore::Instance->InitialFlightChanged.Add(
+        [this](bool running) { IsInterfaceVisible = !running; }));
+    IsInterfaceVisible = false;
+    safeZoneControl_ = Make<Control>("MainSafeZone", *GetNode());
+    const auto onClick = [this](Button& sender) { OnButtonClick(sender); };
+    Engine::Node& safeZone = *safeZoneControl_->GetNode();
+    if (IsAvailable("SearchView"))
+        searchButton_ =
+            CreateButton("SearchButton", anchor::MIN_SIDE, anchor::MIN_SIDE, safeZone, onClick);
+    MakeTopBar();
+    FollowPanels();
+    MakeShareView();
+    if (topBar_ && topBar_->OrreryButton->GetOn() != States::isOrreryMode)
+        topBar_->OrreryButton->SetOn(States::isOrreryMode);
+    orrery_.Restore();
+    MakeSpeedControl();
+    MakeTextClock();
+    calendarButton_ =
+        CreateButton("NowButton", anchor::MAX_SIDE, anchor::MIN_SIDE, safeZone, onClick);
+    subscriptions_.push_back(Styles::Instance().OnModeChanged.Add([this] { RefreshColors(); }));
+    RefreshColors();
+    bottomControls_ = {searchButton_.Get(), calendarButton_.Get(), textClock_.Get(),
+                       lockLogo.Get()};
+    RunStartSteps(MainScreenParts::Sharing, MainScreenParts::Sharing);
+    SetFullscreen();
+    UpdateVisibility(false);
+    RunApplication::Step();
+    RunStartSteps(MainScreenParts::Sharing + 1, MainScreenParts::LaunchLinks);
+}
+
+void InterfaceScript::RunStartSteps(int first, int last) {
+    // A copy: a step may install others.
+    const auto steps = MainScreenParts::Current().StartSteps;
+    for (auto step = steps.lower_bound(first); step != steps.upper_bound(last); ++step)
+        step->second(*this);
+}
+
+void InterfaceScript::FollowStateMachine() {
+    stateMachine_ = GetNode()->Get<StateMachine>();
+    if (!stateMachine_)
+        return;
+    stateMachine_->ActivePanelChanged = [this] {
+        constexpr float Delay = 0.5f;  // seconds
+        const bool allow = stateMachine_->ActivePanel() == StateMachine::Panel::Tutorial;
+        CallLater(Delay, [allow] { States::AllowExitToHome = allow; });
+        if (stateMachine_->ActivePanel() == StateMachine::Panel::Info)
+            KelvaraTimeManager::Instance().SetSpeedExternal(0);
+        else
+            KelvaraTimeManager::Instance().IsOptimal(true);
+    };
+}
+
+void InterfaceScript::MakeTopBar() {
+    topBar_ = Make<TopBar>("TopBar", *GetNode());
+    if (!topBar_)
+        return;
+    for (Button* button :
+         {topBar_->MenuButton.Get(), static_cast<Button*>(topBar_->InfoButton.Get()),
+          static_cast<Button*>(topBar_->OrreryButton.Get()), topBar_->PanoramaButton.Get(),
+          topBar_->BackButton.Get(), topBar_->TitleButton.Get()})
+        button->OnButtonClick.Set([this](Button& sender) { OnButtonClick(sender); });
+    topBar_->BackButton->SetActive(false);
+    topBar_->InfoButton->SetActive(IsAvailable("InfoView"));
+    topBar_->PanoramaButton->SetActive(Engine::Resources::Library().Contains(PathOf("ShareView")));
+    topBar_->TurnMenu(IsAvailable("NewMenuView") && MenuIsAllowed());
+}
+
+void InterfaceScript::FollowPanels() {
+    subscriptions_.push_back(
+        panelManager->OnPanelLoaded.Add([this](Panel* panel) { HandlePanelLoaded(*panel); }));
+    subscriptions_.push_back(
+        panelManager->OnPanelDidClose.Add([this](Panel* panel) { HandlePanelDidClose(*panel); }));
+    subscriptions_.push_back(
+        alertManager->OnAlertDidClose.Add([this](Panel*) { HandleAlertDidClose(); }));
+}
+
+void InterfaceScript::MakeShareView() {
+    if (!Engine::Resources::Library().Contains(PathOf("ShareView")))
+        return;
+    shareView_ = Make<Control>("ShareView", *GetNode());
+    auto* events = dynamic_cast<IShareView*>(shareView_.Get());
+    if (!events)
+        return;
+    SetShareOpenState(-1);
+    subscriptions_.push_back(events->OnCancel.Add([this] { shareViewEnabled_ = false; }));
+}
+
+void InterfaceScript::MakeSpeedControl() {
+    speedControl_ = Make<SpeedControl>("TimeMachine/SpeedControl", *safeZoneControl_->GetNode());
+    if (!speedControl_)
+        return;
+    SpeedControl& control = *speedControl_;
+    control.Anchor = {anchor::MAX_SIDE, anchor::MIN_SIDE};
+    control.BorderMax.x = 8;
+    KelvaraTimeManager& clock = KelvaraTimeManager::Instance();
+    control.OnChanged.Set(
+        [&](Interface::Slider&, double, bool) { clock.SetProgress(control.ProgressWithSign()); });
+    control.OnOptimalSpeedSelected = [&] { clock.IsOptimal(true); };
+    control.GetOptimalProgress = [&] {
+        return static_cast<float>(clock.ProgressBySpeed(clock.OptimalSpeed()));
+    };
+    const auto follow = [&] { control.SetProgressWithSign(clock.SpeedProgress()); };
+    subscriptions_.push_back(clock.UpdateProgress.Add([&, follow] {
+        if (clock.JDspeed() != 0)
+            follow();
+    }));
+    clock.OnStopTime = [&] { control.Stop(); };
+    clock.OnSpeedChanged = follow;
+    follow();
+}
+
+void InterfaceScript::MakeTextClock() {
+    textClock_ = Make<TextClock>("TimeMachine/TextClock", *safeZoneControl_->GetNode());
+    if (textClock_)
+        textClock_->OnButtonClick.Set([this](Button&) { HandleNowSelected({}); });
+}
+
+void InterfaceScript::RefreshColors() {
+    Interface::UIUtils::ApplyStyles(GetNode());
+}
+
+void InterfaceScript::SetFullscreen() {
+    Engine::Bridge::Current().Fullscreen().SetFullscreen(true);
+}
+
+void InterfaceScript::OnPause(bool paused) {
+    if (!paused)
+        SetFullscreen();
+}
+
+void InterfaceScript::OnDestroy() {
+    // The clock outlives the scene.
+    KelvaraTimeManager::Instance().OnStopTime = nullptr;
+    KelvaraTimeManager::Instance().OnSpeedChanged = nullptr;
+}
+
+// --- Frame ---
+
+float InterfaceScript::InterfaceAnimationSpeed() const {
+    return Engine::Time::Delta() * 10;
+}
+
+bool InterfaceScript::SkipAlert() const {
+    const bool isFlying =
+        SkyCore::skyViewer->cameraManager->Flying() && !SkyCore::Instance->InitialFlight();
+    return Sky::InfoState::Current().IsAnimating ||
+           (isFlying && !(IsAvailable("TutorialView") && panelManager->IsOpen("TutorialView")));
+}
+
+bool InterfaceScript::SkipTouch() const {
+    return panelManager->IsAnyAnimating() || SkipAlert();
+}
+
+void InterfaceScript::OnFrame() {
+    UpdateInfoButton();
+    orrery_.Update();
+    CheckScreenSize();
+    if (interfaceCamera)
+        interfaceCamera->SetOrthographicSize(static_cast<float>(Engine::Screen::Height()) / 2);
+    if (!SkipTouch())
+        Interface::MouseManager::Update();
+    Interface::HardwareInputManager::Update();
+    Layout(nullptr);
+    OpenTutorialIfNeeded();
+    UpdateVisibility(true);
+    SlideShareView();
+    UpdateBottomControls();
+    RefreshTitles();
+    if (textClock_)
+        textClock_->localTime = TimeStruct(KelvaraTimeManager::Instance().JD());
+    if (speedControl_)
+        speedControl_->BorderMin.y = SpeedControlBorderMinY();
+    if (IInfoPanel* info = InfoView()) {
+        float progress = info->ExternalProgress();
+        MathLib::MathEx::go_to(progress, IsInterfaceVisible ? 1 : 0,
+                               InterfaceAnimationSpeed() * 0.5f);
+        info->SetExternalProgress(progress);
+    }
+    UpdateLockedMode();
+    updateInterface_ = false;
+}
+
+void InterfaceScript::UpdateInfoButton() {
+    if (!infoButton)
+        return;
+    const bool isSelecting =
+        stateMachine_ && stateMachine_->ActivePanel() == StateMachine::Panel::Select;
+    infoButton->interfaceAnimationSpeed = 10;
+    infoButton->SetAlpha(isSelecting ? 0 : 1, false);
+    infoButton->SetWidthLimit(400);
+}
+
+void InterfaceScript::CheckScreenSize() {
+    const int width = Engine::Screen::Width(), height = Engine::Screen::Height();
+    if (width == screenWidth_ && height == screenHeight_)
+        return;
+    screenWidth_ = width;
+    screenHeight_ = height;
+    OrientationChanged.Raise();
+}
+
+void InterfaceScript::OpenTutorialIfNeeded() {
+    // Kept for the day when there is one.
+    if (!States::shouldShowTutorial || !IsAvailable("TutorialView") || panelManager->IsAnyOpened())
+        return;
+    States::shouldShowTutorial = false;
+    States::Save();
+    OpenTutorial();
+}
+
+void InterfaceScript::UpdateBottomControls() {
+    const float border =
+        shareView_ ? std::max(ShareViewVisibleSize() - safeZoneControl_->BorderMin.y, 0.0f) : 0;
+    for (const auto& control : bottomControls_)
+        if (control)
+            control->BorderMin.y = border;
+    if (IInfoPanel* info = InfoView(); info && shareView_)
+        info->UpdateBorderMin(ShareViewVisibleSize());
+}
+
+// --- Panels and alerts ---
+
+IInfoPanel* InterfaceScript::InfoView() const {
+    return IsAvailable("InfoView")
+               ? dynamic_cast<IInfoPanel*>(panelManager->GetPanel("InfoView", false))
+               : nullptr;
+}
+
+bool InterfaceScript::IsInfoOpen() const {
+    return IsAvailable("InfoView") && panelManager->IsOpen("InfoView");
+}
+
+bool InterfaceScript::CloseAll() {
+    if (!panelManager->IsAnyOpenExceptOne("InfoView"))
+        return false;
+    panelManager->CloseAll();
+    return true;
+}
+
+void InterfaceScript::HandlePanelDidClose(Panel& panel) {
+    const bool isInfo = dynamic_cast<IInfoPanel*>(&panel) != nullptr;
+    if (!panelManager->IsAnyOpened() && !panelManager->IsAnyAnimating()) {
+        LaterServices::Current().LogScreen(SkyScreen);
+        if (IsInfo && !isInfo && !blockInfo_)
+            OpenInfo();
+    }
+    if (isInfo && !panelManager->IsAnyAnimating())
+        topBar_->InfoButton->SetOn(false);
+    blockInfo_ = false;
+}
+
+void InterfaceScript::HandleAlertDidClose() {
+    const std::vector<Panel*> panels = panelManager->Panels();
+    const auto open = std::ranges::find_if(panels, [](Panel* panel) { return panel->IsOpened(); });
+    LaterServices::Current().LogScreen(
+        open == panels.end() ? SkyScreen : Interface::PanelManager::NameOf(typeid(**open)));
+}
+
+void InterfaceScript::OnBackButtonPressed() {
+    if (!alertManager->OnBackButtonPressed() && !panelManager->OnBackButtonPressed())
+        ApplicationExtensions::Quit();
+}
+
+}  // namespace Corvane::Kelvara2
