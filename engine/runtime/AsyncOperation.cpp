@@ -11,6 +11,7 @@ namespace Engine::Completions {
 namespace {
 
 struct Report {
+    AsyncKind kind;
     std::uint64_t ticket;
     std::function<void()> action;
 };
@@ -23,25 +24,25 @@ public:
         return ++lastTicket_;
     }
 
-    void Add(std::vector<Report> Queue::*list, AsyncKind kind, Report report) {
+    void Add(std::vector<Report> Queue::*list, Report report) {
         {
             const std::scoped_lock lock(mutex_);
+            working_ -= report.kind == AsyncKind::Local;
             (this->*list).push_back(std::move(report));
-            working_ -= kind == AsyncKind::Local;
         }
         changed_.notify_all();
     }
 
     void Stage(AsyncKind kind, std::uint64_t ticket, std::function<void()> action) {
         // While the stage runs, the work is under way again.
-        Add(&Queue::stages_, kind, {ticket, [this, kind, action = std::move(action)] {
-                                        Resume(kind);
-                                        action();
-                                    }});
+        Add(&Queue::stages_, {kind, ticket, [this, kind, action = std::move(action)] {
+                                  Resume(kind);
+                                  action();
+                              }});
     }
 
     void End(AsyncKind kind, std::uint64_t ticket, std::function<void()> report) {
-        Add(&Queue::reports_, kind, {ticket, std::move(report)});
+        Add(&Queue::reports_, {kind, ticket, std::move(report)});
     }
 
     void Run(bool waitForLocal) {
@@ -56,11 +57,19 @@ public:
 
     void Clear() {
         // What is dropped may own the last end of other operations, which then report here.
-        while (!Take(&Queue::stages_, false).empty() || !Take(&Queue::reports_, false).empty()) {
+        while (DropStages() || !Take(&Queue::reports_, false).empty()) {
         }
     }
 
 private:
+    bool DropStages() {
+        const std::vector<Report> stages = Take(&Queue::stages_, false);
+        // The work that waited for them is given up, which counts as its end.
+        for (const Report& stage : stages)
+            Resume(stage.kind);
+        return !stages.empty();
+    }
+
     void Resume(AsyncKind kind) {
         const std::scoped_lock lock(mutex_);
         working_ += kind == AsyncKind::Local;

@@ -121,3 +121,16 @@ TEST(Runtime, WithAFixedFrameTimeLocalWorkIsDoneByTheNextFrameAndReportsInOrder)
     runtime.Step();
     EXPECT_EQ(trace, "0 1 2 3 ");
 }
+
+// The next run would wait for it in its first frame.
+TEST(Runtime, ForgetsWorkThatItsEndInterrupted) {
+    const auto run = [](int frames) {
+        Runtime runtime(Fixed());
+        for (int i = 0; i < frames; ++i)
+            runtime.Step();
+        const AsyncSource<int> source;
+        source.OnMainThread([source] { source.Finish(1); });
+    };
+    run(0);
+    run(1);
+}
