@@ -404,6 +404,7 @@ void CameraManager::FixCamera(std::optional<double> fixDistance,
     relativePosition_ = -viewer.Forward();
     if (isFixed || isTooFar)
         viewer.SetPosition(viewer.FollowObject()->position + relativePosition_ * cameraDistance_);
+    viewer.InvalidateCaches();
     prevJD_ = Now();
 }
 

@@ -1,0 +1,259 @@
+#include "app/core/camera/CameraManager.h"
+
+#include <gtest/gtest.h>
+
+#include "app/core/camera/CameraControl.h"
+#include "app/core/state/States.h"
+#include "app/core/time/KelvaraTimeManager.h"
+#include "engine/math/Random.h"
+#include "tests/app/core/SceneInTest.h"
+
+using namespace Corvane;
+using namespace Corvane::Kelvara2;
+using MathLib::QuaternionD;
+using MathLib::Vector3D;
+
+namespace {
+
+/// Where the followed object is on the screen, in pixels from the middle; huge behind the camera.
+double OffMiddle() {
+    SkyViewerScript& viewer = SceneInTest::Viewer();
+    const Vector3D p =
+        viewer.WorldToScreenCenteredPoint(viewer.FollowObject()->position - viewer.Position());
+    return p.z > 0 ? std::hypot(p.x, p.y) : 1e9;
+}
+
+struct Step {
+    double length;
+    double turn;  // degrees
+};
+
+/// How the camera moves among the bodies, frame by frame, until it has arrived and rested.
+std::vector<Step> Watch(SceneInTest& scene) {
+    SkyViewerScript& viewer = scene.Viewer();
+    const auto place = [&] { return viewer.Position() + viewer.ZeroPoint(); };
+    std::vector<Step> steps;
+    Vector3D position = place();
+    QuaternionD rotation = viewer.Rotation();
+    for (int rest = 0; rest < 10 && steps.size() < 2000;) {
+        scene.Frames(1);
+        steps.push_back({Vector3D::Distance(place(), position),
+                         QuaternionD::Angle(viewer.Rotation(), rotation) * 57.3});
+        position = place();
+        rotation = viewer.Rotation();
+        rest = scene.Camera().Flying() ? 0 : rest + 1;
+    }
+    return steps;
+}
+
+/// The median of the nine values around.
+double Usual(const std::vector<Step>& steps, size_t i) {
+    std::vector<double> around;
+    for (size_t k = i - 4; k <= i + 4; ++k)
+        around.push_back(steps[k].length);
+    std::ranges::nth_element(around, around.begin() + 4);
+    return around[4];
+}
+
+}  // namespace
+
+// Worked out by hand for a window of 1280×720 with a field of view of 30°.
+TEST(CameraManager, StopsWhereBodiesAreLargeOrSmall) {
+    SceneInTest scene;
+    scene.Open();
+    struct Case {
+        const char* tag;
+        double arrival, min, max;
+    };
+    const Case cases[] = {{"Sun", 582.69, 214.68, 8650210},
+                          {"Earth", 5.3315, 1.9642, 570.09},
+                          {"Moon", 1.4539, 0.53566, 10.177},
+                          {"Jupiter", 58.504, 21.554, 2657.1}};
+    CameraManager& camera = scene.Camera();
+    for (const Case& c : cases) {
+        scene.Select(c.tag);
+        scene.Arrive();
+        EXPECT_NEAR(camera.CameraDistance() / c.arrival, 1, 1e-3) << c.tag;
+        EXPECT_NEAR(camera.MinDistance / c.min, 1, 1e-3) << c.tag;
+        EXPECT_NEAR(camera.MaxDistance / c.max, 1, 1e-3) << c.tag;
+    }
+}
+
+TEST(CameraManager, FliesFromTheStarsToTheSun) {
+    SceneInTest scene;
+    scene.Frames(503);
+    EXPECT_NEAR(scene.Camera().CameraDistance(), 582.69, 0.01);
+    scene.Frames(1);
+    EXPECT_FALSE(SkyCore::Instance->InitialFlight());
+}
+
+TEST(CameraManager, StaysWhereATouchEndsTheFirstFlight) {
+    struct Case {
+        int frame;
+        bool orrery;
+        double distance, max;
+        const char* followed;
+    };
+    const Case cases[] = {{100, false, 3.662e10, 1e11, "Sun star"},
+                          {210, false, 8650210, 8650210, "Sun base"},
+                          {300, false, 4.898e6, 8650210, "Sun base"},
+                          {504, true, 0, 26600, "Sun base"}};
+    for (const Case& c : cases) {
+        SceneInTest scene([&] { States::isOrreryMode = c.orrery; });
+        scene.Frames(c.frame - 1);
+        scene.Camera().cameraControl->OnBegin({640, 360});
+        scene.Camera().cameraControl->OnEnd();
+        if (c.distance > 0) {
+            EXPECT_NEAR(scene.Camera().CameraDistance() / c.distance, 1, 1e-3) << c.frame;
+        }
+        scene.Frames(50);
+        if (c.distance > 0) {
+            EXPECT_NEAR(scene.Camera().CameraDistance() / c.distance, 1, 1e-3) << c.frame;
+        }
+        EXPECT_NEAR(scene.Camera().MaxDistance / c.max, 1, 1e-2) << c.frame;
+        EXPECT_EQ(scene.Followed(), c.followed) << c.frame;
+    }
+    States::isOrreryMode = false;
+}
+
+// The grabbed point stays under the finger: that is how people notice that they hold the Earth.
+TEST(CameraManager, TurnsABodyWithTheFinger) {
+    SceneInTest scene;
+    scene.Open();
+    scene.Select("Earth");
+    scene.Arrive();
+    KelvaraTimeManager::Instance().Stop();
+    scene.Frames(5);
+    SkyViewerScript& viewer = scene.Viewer();
+    const Vector3D grabbed = -viewer.Forward();  // on the Earth's surface, in the middle
+    const QuaternionD before = viewer.Rotation();
+
+    scene.Drag({640, 360}, {100, 0}, 10);
+    scene.Frames(60);
+    EXPECT_NEAR(QuaternionD::Angle(before, viewer.Rotation()) * 57.2958, 19.06, 0.05);
+    const Vector3D p = viewer.WorldToScreenCenteredPoint(viewer.FollowObject()->position + grabbed -
+                                                         viewer.Position());
+    EXPECT_NEAR(p.x, 100, 0.5);
+    EXPECT_NEAR(p.y, 0, 0.5);
+}
+
+TEST(CameraManager, ClimbsToTheNextStageOnlyFromTheLimit) {
+    SceneInTest scene;
+    scene.Open();
+    scene.Select("Earth");
+    scene.Arrive();
+    CameraControl& control = *scene.Camera().cameraControl;
+    const auto pull = [&](float steps) {
+        control.OnWheel(steps);
+        scene.Frames(100);
+        scene.Arrive();
+        scene.Frames(100);
+        return scene.Followed();
+    };
+    EXPECT_EQ(pull(-30), "Earth base");  // far beyond the limit, but not from it
+    EXPECT_NEAR(scene.Camera().CameraDistance(), 570.09, 1);
+    EXPECT_EQ(pull(-0.5f), "Earth base");  // springs back
+    EXPECT_EQ(pull(-2), "Sun base");
+    EXPECT_NEAR(scene.Camera().CameraDistance() / 90121, 1, 0.01);
+    EXPECT_EQ(pull(2), "Earth base");
+}
+
+TEST(CameraManager, PlansItsWay) {
+    struct Leg {
+        const char *from, *to;
+        double distance;
+    };
+    struct Case {
+        const char *from, *to;
+        double tappedFrom;  // from above at this distance; 0: chosen by name
+        std::vector<Leg> legs;
+    };
+    const Case cases[] = {
+        {"Sun", "Earth", 0, {{"Sun", "Sun", 108600}, {"Sun", "Earth", 5.3315}}},
+        {"Sun", "Earth", 110000, {{"Sun", "Earth", 5.3315}}},
+        {"Moon", "Earth", 0, {{"Moon", "Earth", 276}, {"Earth", "Earth", 5.3315}}},
+        {"Moon", "Io", 0, {{"Moon", "Sun", 0}, {"Sun", "Io", 1.524}}},
+        {"Jupiter", "Europa", 1500, {{"Jupiter", "Europa", 1.306}}},
+    };
+    for (const Case& c : cases) {
+        SceneInTest scene;
+        scene.Open();
+        if (scene.Followed() != c.from + std::string(" base")) {
+            scene.Select(c.from);
+            scene.Arrive();
+        }
+        const std::string what = c.from + std::string(" to ") + c.to;
+        if (c.tappedFrom > 0) {
+            scene.LookFromNorth(c.tappedFrom);
+            ASSERT_TRUE(scene.Tap(c.to)) << what;
+        } else {
+            scene.Select(c.to);
+        }
+        const auto& legs = scene.Camera().Flight().Legs();
+        ASSERT_EQ(legs.size(), c.legs.size()) << what;
+        for (size_t i = 0; i < c.legs.size(); ++i) {
+            EXPECT_EQ(legs[i].A->tag(), c.legs[i].from) << what;
+            EXPECT_EQ(legs[i].B->tag(), c.legs[i].to) << what;
+            if (c.legs[i].distance > 0) {
+                EXPECT_NEAR(legs[i].DistanceB() / c.legs[i].distance, 1, 0.02) << what;
+            }
+        }
+        scene.Arrive();
+        EXPECT_LT(OffMiddle(), 1) << what;
+    }
+}
+
+// Wherever the bodies are, the flight ends in front of its goal, the right way round.
+TEST(CameraManager, ArrivesAtAnyDate) {
+    SceneInTest scene;
+    scene.Open();
+    scene.Camera().NoAnimation = true;
+    Engine::SeededRandom random(7);
+    const auto& bodies = Sky::Objects::Instance().solarObjects;
+    for (int i = 0; i < 300; ++i) {
+        Sky::SolarObject* body = bodies[random.Next(static_cast<int>(bodies.size()))];
+        if (!body->IsSelectable)
+            continue;
+        KelvaraTimeManager::Instance().SetJD(2415020 +
+                                             73050 * random.NextDouble());  // 1900 to 2100
+        scene.Frames(1);
+        scene.Selection().SetSelectedObject(body);
+        scene.Frames(3);
+        const QuaternionD view = scene.Viewer().Rotation();
+        ASSERT_NEAR(QuaternionD::Dot(view, view), 1, 1e-9) << body->tag();
+        ASSERT_LT(OffMiddle(), 1) << body->tag() << " at " << Sky::TimeManager::Instance().JD();
+    }
+}
+
+TEST(CameraManager, FliesWithoutJerks) {
+    SceneInTest scene;
+    scene.Open();
+    scene.Frames(10);
+    const auto check = [&](const std::string& what) {
+        const std::vector<Step> steps = Watch(scene);
+        ASSERT_GT(steps.size(), 50) << what;
+        for (size_t i = 4; i + 4 < steps.size(); ++i) {
+            const double least = 1e-3 * scene.Camera().CameraDistance();
+            ASSERT_LT(steps[i].length, 10 * std::max(least, Usual(steps, i))) << what << " " << i;
+            ASSERT_LT(steps[i].turn, 4) << what << " " << i;
+        }
+        EXPECT_LT(OffMiddle(), 1) << what;
+    };
+    for (const double speed : {0.0, 8.0}) {
+        for (const char* tag : {"Earth", "Mars", "Phobos", "Io", "Moon", "Charon", "Saturn"}) {
+            Sky::TimeManager::Instance().MaxSpeed = 8;
+            Sky::TimeManager::Instance().SetJDspeed(speed);
+            scene.Select(tag);
+            check(tag);
+        }
+        for (const int stage : {1, 1, 1, -1, -1, -1}) {
+            scene.Viewer().UpdateFollowedObject(stage);
+            check("stage " + scene.Followed());
+        }
+    }
+    // Somebody who changes his mind on the way
+    scene.Select("Jupiter");
+    scene.Frames(100);
+    scene.Select("Venus");
+    check("Venus instead of Jupiter");
+}
