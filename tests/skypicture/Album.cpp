@@ -30,6 +30,8 @@ constexpr Page Pages[] = {
     {"venus", "Venus --date 2025-03-10T00:00 --from Earth"},
     {"mars-syrtis", "Mars --date 2023-07-12T00:00 --over 70,10 --noon"},
     {"mars-valles", "Mars --date 2023-07-12T00:00 --over 295,-5 --noon"},
+    {"phobos", "Phobos --over 300,0 --noon"},
+    {"deimos", "Deimos"},
     {"jupiter", "Jupiter --over 300,-10 --noon"},
     {"io", "Io --over 100,0 --noon"},
     {"europa", "Europa"},
@@ -39,16 +41,29 @@ constexpr Page Pages[] = {
     {"saturn-edge-on", "Saturn --date 2025-03-23T12:00 --from Earth --fill 0.4"},
     {"saturn-unlit", "Saturn --date 2017-10-15T00:00 --from-sun 150,-20 --fill 0.4"},
     {"titan", "Titan"},
+    {"rhea", "Rhea --over 90,0 --noon"},
+    {"dione", "Dione --over 90,0 --noon"},
+    {"tethys", "Tethys --date 2017-10-15 --over 235,25 --noon"},
+    {"enceladus", "Enceladus --date 2004-01-01 --over 200,-55 --noon"},
     {"iapetus", "Iapetus --over 0,0 --noon"},
     {"mimas", "Mimas --over 248,0 --noon"},
+    {"hyperion", "Hyperion"},
     {"uranus", "Uranus"},
+    {"miranda", "Miranda --date 2030-01-01 --over 290,-50 --noon"},
+    {"ariel", "Ariel --date 2040-01-01 --over 0,-20 --noon"},
+    {"umbriel", "Umbriel --over 274,-5 --noon"},
+    {"titania", "Titania --date 2035-01-01 --over 335,-25 --noon"},
+    {"oberon", "Oberon --over 0,0 --noon"},
     {"neptune", "Neptune"},
+    {"triton", "Triton --date 2070-01-01 --over 30,-30 --noon"},
+    {"proteus", "Proteus"},
     {"pluto", "Pluto --over 180,20 --noon"},
+    {"charon", "Charon --date 2015-07-14 --over 0,45 --noon"},
     {"sun", "Sun"},
 };
 
 constexpr const char* Size = "1920x1080";
-constexpr int Columns = 5, CellWidth = 384, CellHeight = 216;
+constexpr int Columns = 7, CellWidth = 240, CellHeight = 180;
 
 Request RequestFor(const Page& page, const fs::path& file) {
     std::istringstream stream(page.arguments);
@@ -79,13 +94,15 @@ void PutOnSheet(const fs::path& file, int index, std::vector<Color32>& sheet, in
         return;
     const std::vector<Color32> pixels = picture.GetPixels();
     const int width = picture.Width(), height = picture.Height();
+    const int shown = height * CellWidth / CellHeight;  // Of the width: what lies in the middle
+    const auto column = [&](int x) { return (width - shown) / 2 + x * shown / CellWidth; };
     const int left = index % Columns * CellWidth;
     const int bottom = (rows - 1 - index / Columns) * CellHeight;
     for (int y = 0; y < CellHeight; ++y) {
         for (int x = 0; x < CellWidth; ++x)
             sheet[size_t(bottom + y) * Columns * CellWidth + left + x] =
-                MeanOf(pixels, width, x * width / CellWidth, (x + 1) * width / CellWidth,
-                       y * height / CellHeight, (y + 1) * height / CellHeight);
+                MeanOf(pixels, width, column(x), column(x + 1), y * height / CellHeight,
+                       (y + 1) * height / CellHeight);
     }
 }
 
