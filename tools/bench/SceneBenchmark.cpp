@@ -35,7 +35,7 @@ double Milliseconds(const std::function<void()>& action) {
 class Scene {
 public:
     explicit Scene(int copiesOfSpacecraft) {
-        Engine::Application::SetFolders({.data = folder_ / "data"});
+        Engine::Application::SetFolders({.data = folder_ / "data", .config = folder_ / "config"});
         auto& missions = Sky::MissionDataProvider::Instance().AllMissions();
         Sky::MissionData copy = missions.at(0);  // a satellite of the early days …
         copy.stopJD = 2500000;                   // … that never came down
