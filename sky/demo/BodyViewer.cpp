@@ -4,7 +4,10 @@
 
 #include "engine/runtime/DeviceProfile.h"
 #include "sky/demo/StyleColors.h"
+#include "sky/missions/MissionDataProvider.h"
+#include "sky/missions/MissionSolarObject.h"
 #include "sky/model/PathManager.h"
+#include "sky/model/SkyHooks.h"
 #include "sky/model/SkyUtils.h"
 #include "sky/model/VisualState.h"
 
@@ -37,6 +40,13 @@ BodyViewer::BodyViewer(SolarObject& body) : body_(body) {
                           &state.SupportSunEffect, &state.SupportPreloadSelectedObject})
         *feature = [] { return true; };
     PathManager::SetUseStreamingAssets(true);
+    PathManager::Current().MissionSurfacePathPrefix = [](SolarObject& object) {
+        return object.type() == SkyObjectType::Satellite ? "Satellites" : "";
+    };
+    SkyHooks::Current().ModelTag = [](MissionSolarObject* mission) {
+        return MissionDataProvider::Instance().GetModel(*mission).value_or("");
+    };
+    SkyHooks::Current().FlyShift = [](SkyObject&) { return 1.f; };
 }
 
 void BodyViewer::Stand(const Vector3D& place, const MathLib::QuaternionD& rotation) {

@@ -96,10 +96,15 @@ const std::map<std::string, Setter>& Options() {
 
 const char* Request::Help() {
     return "usage: skypicture BODY --out FILE.png [options]\n"
+           "       BODY is a planet, a moon, a comet, an asteroid, a spacecraft or a satellite, "
+           "by\n"
+           "       its name, tag or number\n"
            "       skypicture BODY --bench N [options]    N frames, prints times\n"
            "       skypicture --album DIR                 many pictures, and a sheet of them\n"
            "       skypicture --list                      bodies with their maps\n"
-           "  --date T         UTC (2024-04-08T18:17) or a Julian date; default 2000-01-01T12:00\n"
+           "  --date T         UTC (2024-04-08T18:17) or a Julian date; default 2000-01-01T12:00 "
+           "or,\n"
+           "                   for spacecraft, the middle of their mission\n"
            "  --over LON,LAT   above that point; with --noon the date moves on to the next noon "
            "there\n"
            "  --from-sun A[,LAT]  A degrees east of where the Sun stands overhead: 0 is a full "

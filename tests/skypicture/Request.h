@@ -15,7 +15,7 @@ struct UsageError : std::runtime_error {
 /// A picture that somebody asks for.
 struct Request {
     std::string body;
-    double JD = 2451545;
+    std::optional<double> JD;
 
     // The place: above one of the body, from the Sun's direction, or from that of another object
     std::optional<Corvane::Sky::Standpoint::LonLat> over;

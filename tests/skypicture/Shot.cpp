@@ -16,6 +16,8 @@
 #include "engine/runtime/Runtime.h"
 #include "foundation/LaterServices.h"
 #include "sky/demo/BodyPicture.h"
+#include "sky/missions/MissionDataProvider.h"
+#include "sky/missions/MissionSolarObject.h"
 #include "sky/model/Objects.h"
 #include "tests/skypicture/Facts.h"
 
@@ -52,25 +54,54 @@ int Difference(const std::string& a, const std::string& b) {
     return row.back();
 }
 
+/// Bodies, then spacecraft, then satellites: each kind is made only when the ones before lack it.
+template <class Action>
+void ForEachKind(const Action& search) {
+    Objects& objects = Objects::Instance();
+    if (search(objects.solarObjects))
+        return;
+    objects.FillMissionsFromProvider(MissionDataProvider::Instance());
+    if (search(objects.missionObjects))
+        return;
+    objects.FillSatellites();
+    search(objects.satellitesObj);
+}
+
 SolarObject& Find(const std::string& name) {
     std::vector<std::pair<int, SolarObject*>> nearest;
-    for (SolarObject* object : Objects::Instance().solarObjects)
-        nearest.emplace_back(Difference(name, object->tag()), object);
-    std::stable_sort(nearest.begin(), nearest.end(),
-                     [](const auto& a, const auto& b) { return a.first < b.first; });
+    ForEachKind([&](const auto& objects) {
+        for (SolarObject* object : objects) {
+            nearest.emplace_back(
+                std::min({Difference(name, object->tag()), Difference(name, object->name),
+                          Difference(name, object->idString)}),
+                object);
+        }
+        std::stable_sort(nearest.begin(), nearest.end(),
+                         [](const auto& a, const auto& b) { return a.first < b.first; });
+        return !nearest.empty() && nearest[0].first == 0;
+    });
     if (nearest.empty())
         throw UsageError("the catalogue of bodies is empty");
     if (nearest[0].first == 0)
         return *nearest[0].second;
-    throw UsageError("no body is called " + name + "; did you mean " + nearest[0].second->tag() +
-                     ", " + nearest[1].second->tag() + " or " + nearest[2].second->tag() + "?");
+    throw UsageError("no body is called " + name + "; did you mean " + nearest[0].second->name +
+                     ", " + nearest[1].second->name + " or " + nearest[2].second->name + "?");
+}
+
+double DateFor(const Request& request, SolarObject& body) {
+    const auto* craft = dynamic_cast<MissionSolarObject*>(&body);
+    const bool hasOwn =
+        craft && !craft->baseObject->orbits().empty() && body.type() != SkyObjectType::Satellite;
+    return request.JD.value_or(hasOwn ? (craft->LaunchJD() + craft->StopJD()) / 2 : 2451545);
 }
 
 Vector3D DirectionFor(const Request& request, SolarObject& body, double JD) {
     if (request.over)
         return Standpoint::Above(body, JD, *request.over);
-    const bool isEarth = &body == Objects::earth();
-    if (request.fromSun || (isEarth && request.from.empty())) {
+    // Spacecraft are small: what they look like counts, not what the Earth sees of them.
+    const bool fromSunlitSide =
+        &body == Objects::earth() || dynamic_cast<MissionSolarObject*>(&body);
+    if (request.fromSun || (fromSunlitSide && request.from.empty())) {
         const auto [east, latitude] = request.fromSun.value_or(Standpoint::LonLat{30, 15});
         const double noon = &body == Objects::sun() ? 0 : Standpoint::SunPlace(body, JD).longitude;
         return Standpoint::Above(body, JD, {noon + east, latitude});
@@ -131,9 +162,9 @@ int TakePicture(const Request& request) {
     SolarObject& body = Find(request.body);
     if (request.atNoon && &body == Objects::sun())
         throw UsageError("--noon: there is no noon on the Sun");
-    const double JD = request.atNoon
-                          ? Standpoint::NextNoon(body, request.JD, request.over->longitude)
-                          : request.JD;
+    const double date = DateFor(request, body);
+    const double JD =
+        request.atNoon ? Standpoint::NextNoon(body, date, request.over->longitude) : date;
 
     BodyPicture scene(body, JD);
     scene.Viewer().fieldOfView = float(request.fieldOfView);

@@ -54,12 +54,16 @@ void TemplateSurface::UpdateTransformation() {
     ForEachMaterial([this](Material& material) { material.SetMatrix("mvp1", mvp1); });
 }
 
-void TemplateSurface::UpdateMaterial() {
+void TemplateSurface::UpdateLightDirection() const {
     const Engine::Vector3 light = GetNode()->InverseTransformDirection(
         static_cast<Engine::Vector3>(baseBody->bodyObject->LightDirection()));
     ForEachMaterial([&](Material& material) {
         material.SetVector("_LightDir", {light.x, light.y, light.z, 0});
     });
+}
+
+void TemplateSurface::UpdateMaterial() {
+    UpdateLightDirection();
     UpdateColors(ColorInUse());
     UpdateShadowIntensity(*solarObject()->baseObject, SkyCoreBase::Viewer()->Position());
     Utils::UpdateMaterialRecursively(GetNode(), [this](Material& material) {

@@ -27,6 +27,8 @@ public:
     void UpdateColors(const Engine::Color& color) override;
 
 protected:
+    /// Tells the materials where the Sun stands in the layer's own frame.
+    void UpdateLightDirection() const;
     void ForEachMaterial(const std::function<void(Engine::Material&)>& action) const;
 };
 
