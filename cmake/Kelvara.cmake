@@ -167,22 +167,36 @@ function(kelvara_tests)
     endforeach()
 endfunction()
 
-# kelvara_scripts(PATTERN)
+# kelvara_scripts(PATTERN [SCENE name] [PROFILES names...])
 #
-# Makes a CTest entry of each script in tests/scripts whose name matches: it drives the whole
-# program, without a window and with a fixed frame time. Pictures that it takes lie in
-# scripts/NAME/data of the build folder.
+# Makes a CTest entry of each script in tests/scripts whose name matches, and for each screen profile:
+# it drives the whole program, without a window and with a fixed frame time. Pictures that it takes
+# lie in scripts/NAME/data of the build folder.
 function(kelvara_scripts PATTERN)
+    cmake_parse_arguments(ARG "" "SCENE" "PROFILES" ${ARGN})
+    set(SCENE "")
+    if(ARG_SCENE)
+        set(SCENE --scene ${ARG_SCENE})
+    endif()
     file(GLOB SCRIPTS CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/tests/scripts/${PATTERN}.script)
     foreach(SCRIPT ${SCRIPTS})
         cmake_path(GET SCRIPT STEM NAME)
-        set(FOLDER ${CMAKE_BINARY_DIR}/scripts/${NAME})
-        add_test(NAME scripts/${NAME} COMMAND sh -c "rm -rf '${FOLDER}' && exec \"$@\"" sh
-            $<TARGET_FILE:kelvara2> --display offscreen --size 1280x720 --quality 8 --seed 1
-            --set SceneKeys=1 --now 2026-03-01T12:00:00Z --frame-time 0.02 --offline
-            --script ${SCRIPT}
-            WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})
-        set_tests_properties(scripts/${NAME} PROPERTIES TIMEOUT 600 ENVIRONMENT
-            "KELVARA2_DATA=${FOLDER}/data;KELVARA2_CONFIG=${FOLDER}/config;KELVARA2_CACHE=${FOLDER}/cache;LIBGL_ALWAYS_SOFTWARE=1")
+        if(NOT ARG_PROFILES)
+            _kelvara_script_test(${NAME} ${SCRIPT} --size 1280x720 ${SCENE})
+        endif()
+        foreach(PROFILE ${ARG_PROFILES})
+            _kelvara_script_test(${NAME}-${PROFILE} ${SCRIPT} --profile ${PROFILE} ${SCENE})
+        endforeach()
     endforeach()
+endfunction()
+
+function(_kelvara_script_test NAME SCRIPT)
+    set(FOLDER ${CMAKE_BINARY_DIR}/scripts/${NAME})
+    add_test(NAME scripts/${NAME} COMMAND sh -c "rm -rf '${FOLDER}' && exec \"$@\"" sh
+        $<TARGET_FILE:kelvara2> --display offscreen ${ARGN} --quality 8 --seed 1
+        --set SceneKeys=1 --now 2026-03-01T12:00:00Z --frame-time 0.02 --offline
+        --script ${SCRIPT}
+        WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})
+    set_tests_properties(scripts/${NAME} PROPERTIES TIMEOUT 600 ENVIRONMENT
+        "KELVARA2_DATA=${FOLDER}/data;KELVARA2_CONFIG=${FOLDER}/config;KELVARA2_CACHE=${FOLDER}/cache;LIBGL_ALWAYS_SOFTWARE=1")
 endfunction()

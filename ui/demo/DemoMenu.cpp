@@ -44,16 +44,24 @@ void DemoMenu::OnCreate() {
     const auto handle = [this](Engine::Subscription subscription) {
         subscriptions_.push_back(std::move(subscription));
     };
-    handle(HardwareInputManager::BackPressed().Add([this] {
-        if (!alerts_->OnBackButtonPressed())
-            panels_->OnBackButtonPressed();
-    }));
+    handle(HardwareInputManager::BackPressed().Add([this] { GoBack(); }));
     // Lists share a layer: below an open page, this one would show the rows of that one, too.
     handle(panels_->OnPanelDidOpen.Add([this](Panel* panel) {
         if (Covers(*panel))
             page_->SetActive(false);
     }));
     handle(panels_->OnPanelWillClose.Add([this](Panel*) { page_->SetActive(true); }));
+}
+
+/// An open alert or the panel that came last takes the key.
+void DemoMenu::GoBack() {
+    if (alerts_->OnBackButtonPressed())
+        return;
+    const std::vector<Panel*> panels = panels_->Panels();
+    const auto last = std::find_if(panels.rbegin(), panels.rend(),
+                                   [](const Panel* panel) { return panel->IsOpened(); });
+    if (last != panels.rend())
+        (*last)->OnBackButtonPressed();
 }
 
 bool DemoMenu::Covers(const Panel& panel) {

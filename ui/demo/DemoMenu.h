@@ -19,6 +19,7 @@ public:
     void OnFrame() override;
 
 private:
+    void GoBack();
     static bool Covers(const Panel& panel);
 
     Engine::Ref<PanelManager> panels_;
