@@ -60,21 +60,20 @@ std::vector<Join> JoinsOf(const MissionSolarObject& mission) {
     std::vector<Join> joins;
     for (size_t i = 0; i + 1 < pieces.size(); ++i) {
         const SolarOrbit &before = *pieces[i], &after = *pieces[i + 1];
-        const double jd = std::min(before.finishJD, after.startJD);
+        // Where two are valid, the earlier one counts.
+        const double jd = std::isfinite(before.finishJD) ? before.finishJD : after.startJD;
         const Vector3D end = before.bodyMath->GetPosition(jd);
         const double speed =
             Vector3D::Distance(end, before.bodyMath->GetPosition(jd - Step)) / Step;
         joins.push_back(
-            {jd,
-             Vector3D::Distance(PositionOn(before, jd), PositionOn(after, after.startJD)) *
-                 EarthRadiusKM,
+            {jd, Vector3D::Distance(PositionOn(before, jd), PositionOn(after, jd)) * EarthRadiusKM,
              speed * EarthRadiusKM / SecondsPerDay});
     }
     return joins;
 }
 
 std::vector<Approach> ApproachesOf(const MissionSolarObject& mission, SolarObject& body,
-                                   double reachKm) {
+                                   double reachKm, size_t atMost) {
     constexpr double FastestKm = 80 * SecondsPerDay;  // a day, against each other
     const double startJD = mission.LaunchJD(), stopJD = mission.StopJD();
     const auto distance = [&](double jd) {
@@ -85,7 +84,14 @@ std::vector<Approach> ApproachesOf(const MissionSolarObject& mission, SolarObjec
     std::vector<Approach> approaches;
     double last = distance(startJD), lastStep = 0;
     bool falling = false;
-    for (double jd = startJD, step = 0; jd < stopJD; jd += step) {
+    for (double jd = startJD, step = 0; jd < stopJD && approaches.size() < atMost; jd += step) {
+        if (mission.baseObject->Parent(jd) == body.baseObject.get()) {
+            // In its orbit there is no closest approach.
+            const SolarOrbit& piece = mission.baseObject->OrbitByJD(jd);
+            step = std::max(1e-3, piece.finishJD - jd);
+            last = 0;
+            continue;
+        }
         const double now = distance(jd);
         if (falling && now > last && last < reachKm) {
             // Between the two samples around the lowest one

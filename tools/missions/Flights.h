@@ -53,8 +53,8 @@ struct Approach {
     double speed;  // km/s
 };
 
-/// Nearest points below this many km.
+/// The first nearest points below this many km, but for orbits around the body.
 std::vector<Approach> ApproachesOf(const Sky::MissionSolarObject& mission, Sky::SolarObject& body,
-                                   double reachKm);
+                                   double reachKm, size_t atMost);
 
 }  // namespace Corvane::Missions

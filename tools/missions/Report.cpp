@@ -47,6 +47,8 @@ int Report() {
 }
 
 int Report(const std::string& name) {
+    constexpr double ReachKm = 1e7;
+    constexpr size_t MostApproaches = 12;  // of one body
     const Flights flights;
     MissionSolarObject& mission = Flights::Find(name);
     const auto& pieces = mission.baseObject->orbits();
@@ -62,12 +64,9 @@ int Report(const std::string& name) {
     for (SolarObject* body : Objects::Instance().solarObjects) {
         if (body == Objects::sun())
             continue;
-        const auto approaches = ApproachesOf(mission, *body, 1e7);
-        for (size_t i = 0; i < std::min<size_t>(approaches.size(), 12); ++i)
-            fmt::print("{:<16}  {:<24} {:>12.0f} km  {:>7.2f} km/s\n", DateText(approaches[i].jd),
-                       body->name, approaches[i].km, approaches[i].speed);
-        if (approaches.size() > 12)
-            fmt::print("{:>42} and {} more\n", "", approaches.size() - 12);
+        for (const Approach& approach : ApproachesOf(mission, *body, ReachKm, MostApproaches))
+            fmt::print("{:<16}  {:<24} {:>12.0f} km  {:>7.2f} km/s\n", DateText(approach.jd),
+                       body->name, approach.km, approach.speed);
     }
     return 0;
 }

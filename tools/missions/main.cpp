@@ -9,18 +9,18 @@
 namespace {
 
 constexpr const char* Usage =
-    "missions build            makes the mission catalogue and the trajectory tables of the text\n"
-    "                          tables in content/catalog/\n"
+    "missions build [NAME]     makes the mission catalogue and the trajectory tables of the text\n"
+    "                          tables in content/catalog/; with a name, only that craft's tables\n"
     "missions build --check    only tells whether the files in content/ are those\n"
     "missions report [NAME]    one line for each flight, or one for each piece of one flight\n";
 
 int Run(const std::vector<std::string>& words) {
     using namespace Corvane::Missions;
     const std::string command = words.empty() ? "" : words[0];
-    if (command == "build" && words.size() == 1)
-        return Build("content");
     if (command == "build" && words.size() == 2 && words[1] == "--check")
         return Check("content");
+    if (command == "build" && words.size() <= 2)
+        return Build("content", words.size() == 2 ? words[1] : "");
     if (command == "report" && words.size() <= 2)
         return words.size() == 2 ? Report(words[1]) : Report();
     std::fputs(Usage, stderr);
