@@ -377,6 +377,12 @@ void CameraManager::PlaceCamera() {
 
 // Reactions
 
+std::optional<double> CameraManager::ArrivalDistance(const SkyObject& object) const {
+    const auto& legs = flight_.Legs();
+    return !legs.empty() && legs.back().B == &object ? std::optional(legs.back().DistanceB())
+                                                     : std::nullopt;
+}
+
 void CameraManager::StopFlight() {
     if (Flying())
         flight_.StopAnimation();

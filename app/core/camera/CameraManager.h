@@ -60,6 +60,8 @@ public:
     float FlyProgress() const { return flight_.Progress(); }
     SkyObject* FlyToObject() { return flight_.ToObject(); }
     SkyObject* FlyFromObject() { return flight_.FromObject(); }
+    /// From where the camera will see the object when its flight ends there; else none.
+    std::optional<double> ArrivalDistance(const SkyObject& object) const;
     void StopFlight();
     CameraFlight& Flight() { return flight_; }
 

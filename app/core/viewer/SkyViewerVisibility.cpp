@@ -326,7 +326,10 @@ int SkyViewerScript::LODNumber(SolarObject& object) {
     if (dynamic_cast<MissionSolarObject*>(&object))
         return dynamic_cast<Sky::SatelliteSolarObject*>(&object) && IsSelectedOrWas(object) ? 2 : 0;
     constexpr float Steps[] = {32, 64, 384, 768, 1536};
-    const float size = PixelSize(object);
+    float size = PixelSize(object);
+    // The goal of a flight is loaded on the way, as fine as it will be seen.
+    if (const std::optional<double> distance = cameraManager->ArrivalDistance(object))
+        size = std::max(size, PixelsOf(SurfaceRadius(object), *distance));
     const auto level = std::count_if(std::begin(Steps), std::end(Steps),
                                      [size](float step) { return size >= step; });
     return std::min(static_cast<int>(level), FeatureAvailability::TextureMaxLod());
