@@ -1,13 +1,11 @@
 #include "sky/render/surfaces/NewSolidSurface.h"
 
-#include <algorithm>
-#include <cmath>
-
 #include "engine/render/Camera.h"
 #include "engine/scene/Node.h"
 #include "sky/model/Objects.h"
 #include "sky/model/SolarObject.h"
 #include "sky/render/helpers/Ramp.h"
+#include "sky/render/surfaces/CameraView.h"
 #include "sky/render/surfaces/EclipseShadow.h"
 
 ENGINE_REGISTER(Corvane::Sky::NewSolidSurface, "Corvane.Sky.NewSolidSurface")
@@ -75,13 +73,7 @@ void NewSolidSurface::LoadingComplete(int lod) {
 void NewSolidSurface::OnWillRender(Engine::Camera& camera) {
     if (!solarObject())
         return;
-    const Engine::Node& eye = *camera.GetNode();
-    info.cameraId = camera.InstanceId();
-    info.worldCameraPosition = eye.Position();
-    info.localCameraPosition = GetNode()->InverseTransformPoint(info.worldCameraPosition);
-    info.localDistance = info.localCameraPosition.Length();
-    info.cameraTan = std::tan(camera.FieldOfView() * 0.5f * Engine::Math::DegToRad);
-    info.verticalScreenSize = 1 / info.localDistance / info.cameraTan;
+    FillRenderInfo(info, camera, *GetNode());
     baseBody->RaiseMainSurfaceWillRender(info);
 }
 
