@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "engine/render/Light.h"
 #include "engine/render/RenderTarget.h"
 #include "engine/runtime/Runtime.h"
 #include "engine/runtime/Screen.h"
@@ -10,8 +11,10 @@
 #include "engine/runtime/TimeState.h"
 #include "foundation/Dispatcher.h"
 #include "foundation/MathEx.h"
+#include "resources/loader/BaseResourceLoaderObject.h"
 #include "sky/model/Objects.h"
-#include "sky/render/bodies/BaseLoadingSurface.h"
+#include "sky/render/bodies/AutoLightDir.h"
+#include "sky/render/bodies/BaseSurface.h"
 
 namespace Corvane::Sky {
 
@@ -25,10 +28,11 @@ namespace {
 constexpr float SmallestNeighbour = 2;  // pixels
 
 bool IsLoading(const BaseBody& body) {
-    return std::any_of(body.surfacesList.begin(), body.surfacesList.end(), [](const auto& surface) {
-        const auto* loading = dynamic_cast<const BaseLoadingSurface*>(surface.Get());
-        return loading && loading->loader() && loading->loader()->IsLoading();
-    });
+    return std::any_of(body.surfacesList.begin(), body.surfacesList.end(),
+                       [](const Engine::Ref<BaseSurface>& surface) {
+                           const auto* loader = surface->GetNode()->Get<BaseResourceLoaderObject>();
+                           return loader && (loader->IsLoading() || !loader->IsReady());
+                       });
 }
 
 /// Its surface or its point stands there, complete, and the other one is gone.
@@ -50,6 +54,9 @@ BodyPicture::BodyPicture(SolarObject& body, double JD) : JD_(JD), viewer_(body) 
     camera_ = eye->Add<Engine::Camera>();
     camera_->SetIsMain(true);
     auto* sorter = eye->Add<TransparentSorter>();
+    Node* sunlight = Node::Create("Sunlight", root_.Get());
+    sunlight->Add<Engine::Light>();
+    sunlight->Add<AutoLightDir>();
     SkySceneObject::getSorter() = [sorter = Engine::Ref(sorter)] { return sorter.Get(); };
     LookFrom(Vector3D::forward, DistanceToFill(0.8));
 }

@@ -12,6 +12,18 @@
 
 namespace Corvane::Sky {
 
+/// A map as it is, without light.
+constexpr const char* PlainMap =
+    R"(/*{ "properties": { "_MainTex": "texture white" }, "passes": [{}] }*/
+#include "Engine.glsl"
+VARYING vec2 uv;
+#ifdef VERTEX
+void main() { gl_Position = ObjectToClip(inPosition); uv = inUv; }
+#else
+void main() { outColor = texture(_MainTex, uv); }
+#endif
+)";
+
 using Engine::Color;
 using Engine::Material;
 using Engine::Ref;
@@ -90,9 +102,10 @@ TEST_F(BodiesTest, MapMeshRotationAndCameraAgreeAboutPlaces) {
             map->SetPixel(u - 4 + i % 9, v - 4 + i / 9, Color::White);
         map->Apply();
         BaseBody& body = *scene->BodyNode().surfaceBody;
-        body.GetSurface("EarthAtmosphere")->GetNode()->SetActive(false);
+        for (const char* layer : {"EarthAtmosphere", "Aurora"})
+            body.GetSurface(layer)->GetNode()->SetActive(false);
         BaseSurface& globe = *body.GetSurface("Earth");
-        const auto plain = Engine::Make<Material>(Engine::Shader::Find("Sky/SunPlain"));
+        const auto plain = Engine::Make<Material>(Engine::Shader::Add("Test/Map", PlainMap));
         plain->SetMainTexture(map);
         globe.meshRenderer->SetSharedMaterials({plain});
         picture = Draw();
@@ -101,7 +114,8 @@ TEST_F(BodiesTest, MapMeshRotationAndCameraAgreeAboutPlaces) {
         float weight = 0;
         for (int y = 0; y < picture->Height(); ++y) {
             for (int x = 0; x < picture->Width(); ++x) {
-                const float light = Light(picture->GetPixel(x, y));
+                // Without the glow of a Sun that sets behind the edge
+                const float light = std::max(0.0f, Light(picture->GetPixel(x, y)) - 0.2f);
                 sum = sum + Engine::Vector2{x + 0.5f, y + 0.5f} * light;
                 weight += light;
             }
@@ -252,7 +266,8 @@ TEST_F(BodiesTest, AllBodiesInTurnLeaveNothingBehind) {
         if (round == 1)
             alive = Engine::Object::AliveCount();
     }
-    EXPECT_EQ(Engine::Object::AliveCount(), alive);
+    // The pool of render targets may have given some back meanwhile.
+    EXPECT_LE(Engine::Object::AliveCount(), alive);
 }
 
 }  // namespace Corvane::Sky

@@ -1,1 +1,1 @@
-kelvara_program(skypicture tests/skypicture DEPENDS sky engine)
+kelvara_program(skypicture tests/skypicture DEPENDS app sky engine)

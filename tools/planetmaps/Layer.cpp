@@ -8,8 +8,8 @@
 
 #include "engine/core/Errors.h"
 #include "engine/core/Json.h"
+#include "tools/maps/Noise.h"
 #include "tools/maps/Picture.h"
-#include "tools/planetmaps/Noise.h"
 
 namespace Corvane::Maps {
 

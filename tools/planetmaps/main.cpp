@@ -10,9 +10,9 @@
 
 #include "engine/core/Errors.h"
 #include "engine/core/Json.h"
+#include "tools/maps/Noise.h"
 #include "tools/maps/Picture.h"
 #include "tools/planetmaps/Layer.h"
-#include "tools/planetmaps/Noise.h"
 
 namespace fs = std::filesystem;
 using namespace Corvane::Maps;

@@ -66,7 +66,7 @@ void main() {
     float darkness = clamp(1.0 - (0.5 + 0.5 * dot(smoothNormal, _LightDir.xyz) - 0.42) / 0.10, 0.0, 1.0);
     // The faintest ones are traces of coasts and rivers.
     float lamps = seaAndLights.y * seaAndLights.y / (seaAndLights.y + 0.09);
-    colour += lamps * (1.0 - 0.7 * clouds) * darkness * _NightColor.rgb;
+    colour += lamps * (1.0 - 0.7 * clouds) * darkness * _NightColor.rgb * 0.75;
     outColor = OnGlobe(WithRim(colour, light));
 }
 #endif

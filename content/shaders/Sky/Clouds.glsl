@@ -10,27 +10,24 @@
      "_Tint": "float 0.1",
      "_LightDir": "vector 0 0 0 0",
      "_ShadowIntensity": "vector 0.2 0.8 0 0",
-     "_LightingLut": "texture white",
-     "_Power": "float 3",
-     "_Density": "float 10",
-     "_RimColor": "color 1 1 1 1",
      "_CloudsTex": "texture black",
-     "_CloudsColor": "color 1 1 1 1",
+     "_CloudsColor": "color 0 0 0 1",
      "_NightTex": "texture black" },
   "keywords": ["COLOR_POST_EFFECT_ON"],
   "passes": [{"blend": "alpha", "stencil": {"reference": 1, "compare": "_StencilInteriorComp"}}] }*/
 #include "Engine.glsl"
-// The Earth for slow cards: one layer of clouds, fixed lights.
+// A solid globe under one layer of drifting clouds, with the lights of its night side.
 #include "Sky/Body.glsl"
 
 #ifdef FRAGMENT
 void main() {
     float towardsSun = TowardsSun();
     vec3 light = Sunlight(towardsSun);
-    float clouds = texture(_CloudsTex, ScaleAndOffset(uv, _CloudsTex_ST)).r * _CloudsColor.a;
-    vec3 colour = Tinted(mix(texture(_MainTex, uv).rgb * 1.15, _CloudsColor.rgb, clouds)) * light;
+    float clouds = texture(_CloudsTex, ScaleAndOffset(uv, _CloudsTex_ST)).r;
+    vec3 colour = Tinted(mix(texture(_MainTex, uv).rgb * 1.1, vec3(0.95), clouds)) * light;
     float darkness = clamp(1.0 - (0.5 + 0.5 * towardsSun - 0.42) / 0.10, 0.0, 1.0);
     colour += texture(_NightTex, uv).rgb * (1.0 - 0.7 * clouds) * darkness;
-    outColor = OnGlobe(WithRim(colour, light));
+    colour += _CloudsColor.rgb * clouds * darkness * 0.2;
+    outColor = OnGlobe(colour);
 }
 #endif

@@ -1,4 +1,4 @@
-#include "tools/planetmaps/Noise.h"
+#include "tools/maps/Noise.h"
 
 #include <cmath>
 

@@ -1,0 +1,48 @@
+#include "app/core/stars/StarBody.h"
+
+#include "app/core/viewer/SkyObjectExtensions.h"
+#include "engine/scene/Node.h"
+#include "sky/model/IViewer.h"
+#include "sky/model/SkyCoreBase.h"
+#include "sky/model/Star.h"
+#include "sky/model/TimeManager.h"
+#include "sky/render/stars/BaseStarSize.h"
+#include "sky/render/stars/StarLevel.h"
+
+ENGINE_REGISTER(Corvane::Kelvara2::StarBody, "Corvane.Kelvara2.StarBody")
+
+namespace Corvane::Kelvara2 {
+
+void StarBody::Describe(Engine::ClassBuilder<StarBody>&) {}
+
+void StarBody::Init(Sky::Star& star, Engine::Node* parent, Sky::TransparentSorter* sorter) {
+    skyObject = &star;
+    _mainColor = star.color();
+    GetNode()->SetParent(parent, false);
+    spectralType = Sky::SkyUtils::SpectralTypeByBV(star.bv);
+    BaseStarBody::Init(nullptr, nullptr, sorter);
+    UpdateTransformation();
+}
+
+void StarBody::OnFrame() {
+    BaseStarBody::OnFrame();
+    if (skyObject)
+        UpdateTransformation();
+}
+
+void StarBody::UpdateTransformation() {
+    GetNode()->SetLocalScale(Engine::Vector3::One * Sky::BaseStarSize);
+    const double JD = Sky::TimeManager::Instance().JD();
+    GetNode()->SetLocalRotation(
+        static_cast<Engine::Quaternion>(SkyObjectExtensions::GetLocalRotation(skyObject, JD)));
+}
+
+int StarBody::LODNumber() {
+    return Sky::StarLevelForScreen();
+}
+
+float StarBody::PixelSize() const {
+    return Sky::SkyCoreBase::Viewer()->PixelSize(*skyObject);
+}
+
+}  // namespace Corvane::Kelvara2

@@ -1,0 +1,63 @@
+/*{ "queue": 2000,
+  "properties": {
+     "mvp1": "matrix",
+     "_FadeColor": "color 1 1 1 1",
+     "_Opacity": "float 1",
+     "_StencilInteriorComp": "int 6",
+     "_MainTex": "texture grey",
+     "_DetailTex": "texture grey",
+     "_FlowTex": "texture grey",
+     "_ActivityTex": "texture black",
+     "_FlowActivityTex": "texture grey",
+     "_Power": "float 3",
+     "_Density": "float 10",
+     "_DetailColor": "vector 1 1 1 0",
+     "_Detail2Color": "vector 0 0 0 0",
+     "_ActivityColor": "vector 1 1 1 0",
+     "_AnimPhase": "vector 0 0.5 1 0",
+     "_FakeDistance": "float 1" },
+  "keywords": ["COLOR_POST_EFFECT_ON", "FAKE_DISTANCE"],
+  "passes": [{"blend": "alpha", "stencil": {"reference": 1, "compare": "_StencilInteriorComp"}}] }*/
+#include "Engine.glsl"
+// The boiling surface of a star. The maps hold intensities; colours above 1 burn out, and that makes
+// the fire: little light gives deep red, more orange, then pale yellow.
+#include "Sky/Layer.glsl"
+#include "Sky/FakeDistance.glsl"
+
+VARYING vec2 uv;
+VARYING vec3 place;
+VARYING vec3 normal;
+
+#ifdef VERTEX
+void main() {
+    place = FromFar(inPosition);
+    gl_Position = ObjectToClip(place);
+    uv = inUv;
+    normal = inNormal;
+}
+#else
+// A map that is carried along: two samples, each of which fades out before it has gone too far.
+float Carried(sampler2D map, vec2 at, vec2 current) {
+    float first = texture(map, at - current * (_AnimPhase.x - 0.5)).r;
+    float second = texture(map, at - current * (_AnimPhase.y - 0.5)).r;
+    return mix(first, second, _AnimPhase.z);
+}
+
+void main() {
+    const float Strength = 0.03;  // Of the map's width
+    vec2 current = (texture(_FlowTex, uv).rg - 0.5) * 2.0 * Strength;
+    vec2 stir = (texture(_FlowActivityTex, uv).rg - 0.5) * 0.6 * Strength;
+    float facing = max(0.0, dot(normalize(normal), normalize(CameraPositionInObject - place)));
+
+    float detail = Carried(_DetailTex, uv * vec2(6.0, 3.0), current * 6.0);
+    float grains = Carried(_MainTex, uv, current) * (0.72 + 0.56 * detail);
+    float limb = 1.0 - pow(1.0 - facing, _Power);
+    float heat = 0.6 * grains * grains * (0.3 + 0.7 * limb) + 0.05 * pow(1.0 - facing, 5.0);
+    float activity = Carried(_ActivityTex, uv, stir) * (0.15 + 0.85 * detail * detail);
+
+    vec3 colour = _DetailColor.rgb * heat + _Detail2Color.rgb + _ActivityColor.rgb * activity;
+    // The edge is soft, and the corona behind it shines through.
+    float cover = 1.0 - exp(-1.5 * _Density * facing);
+    outColor = Faded(vec4(max(colour, 0.0), cover));
+}
+#endif

@@ -1,0 +1,1 @@
+kelvara_program(skyart tools/skyart DEPENDS maps sky engine)
