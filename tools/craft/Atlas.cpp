@@ -7,7 +7,7 @@
 
 #include "engine/core/Errors.h"
 #include "tools/maps/Picture.h"
-#include "tools/planetmaps/Noise.h"
+#include "tools/maps/Noise.h"
 
 namespace Corvane::Craft {
 

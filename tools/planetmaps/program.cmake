@@ -1,1 +1,1 @@
-kelvara_program(planetmaps tools/planetmaps DEPENDS planet_maps)
+kelvara_program(planetmaps tools/planetmaps DEPENDS maps engine)
