@@ -1,0 +1,161 @@
+#include <gtest/gtest.h>
+
+#include "app/calendar/IShownEvent.h"
+#include "app/core/state/States.h"
+#include "engine/core/Log.h"
+#include "sky/missions/MissionSolarObject.h"
+#include "tests/app/core/SceneInTest.h"
+
+using namespace Corvane;
+using namespace Corvane::Kelvara2;
+using MathLib::Vector3D;
+using Sky::SkyObject;
+
+namespace {
+
+struct Event : IShownEvent {
+    Event(EventType kind, SkyObject* object, double start, std::optional<double> finish = {})
+        : kind(kind), object(object), start(start), finish(finish) {}
+    SkyObject* SelectedObject() override { return object; }
+    std::optional<double> StartDate() override { return start; }
+    std::optional<double> FinishJD() override { return finish; }
+    std::vector<std::string> ObjectIDs() override { return ids; }
+    bool IsOfType(EventType asked) override { return asked == kind; }
+
+    EventType kind;
+    SkyObject* object;
+    double start;
+    std::optional<double> finish;
+    std::vector<std::string> ids;
+};
+
+struct Events : SceneInTest {
+    Events() { Open(); }
+    ~Events() { States::isOrreryMode = false; }
+    void Show(Event event) {
+        Camera().NoAnimation = true;
+        SkyCore::Instance->EventSelection(event);
+        Frames(3);
+        Camera().NoAnimation = false;
+    }
+    /// Degrees between where the camera looks and another direction.
+    double Off(const Vector3D& direction) {
+        return Vector3D::Angle(Viewer().Forward(), direction) * 57.2958;
+    }
+    Vector3D Way(const char* from, const char* to) {
+        return (Body(to).realPosition - Body(from).realPosition).normalized();
+    }
+};
+
+constexpr double TotalEclipse2024 = 2460409.193, TotalEclipseEnd = 2460409.330;
+constexpr double MoonEclipse2025 = 2460926.230, MoonEclipseEnd = 2460926.287;
+
+}  // namespace
+
+// Published: the middle of the eclipse of 8 April 2024 was over Mexico, 25° N, 104° W.
+TEST(EventSelection, ShowsASolarEclipseFromWhereTheShadowFalls) {
+    Events scene;
+    scene.Show(
+        {EventType::TotalSolarEclipse, &scene.Body("Earth"), TotalEclipse2024, TotalEclipseEnd});
+    const double jd = Sky::TimeManager::Instance().JD();
+    EXPECT_NEAR(jd, TotalEclipse2024, 0.01);
+    EXPECT_NEAR(Sky::TimeManager::Instance().JDspeed(), (TotalEclipseEnd - TotalEclipse2024) / 10,
+                1e-4);
+    EXPECT_EQ(scene.Followed(), "Earth base");
+    const double middle = (TotalEclipse2024 + TotalEclipseEnd) / 2;
+    const Vector3D pole = scene.Body("Earth").baseObject->GetLocalRotation(middle) * Vector3D::up;
+    const double latitude = 90 - Vector3D::Angle(-scene.Viewer().Forward(), pole) * 57.2958;
+    EXPECT_NEAR(latitude, 25, 4);
+}
+
+TEST(EventSelection, LooksWhereTheEventIs) {
+    struct Case {
+        EventType kind;
+        const char* object;  // empty: none
+        double start, finish;
+        const char* followed;
+        bool orrery;
+        std::function<Vector3D(Events&)> look;
+    };
+    const auto north = [](Events&) { return -Vector3D::up; };
+    const Case cases[] = {
+        {EventType::LunarEclipse, "Moon", MoonEclipse2025, MoonEclipseEnd, "Moon base", false,
+         [](Events& e) { return e.Way("Earth", "Moon"); }},
+        {EventType::Equinox, "", 2461120.115, 0, "Sun base", false, north},
+        {EventType::Opposition, "Mars", 2460691.6, 0, "Sun base", true, north},
+        {EventType::MoonAtPerigee, "Moon", 2460691.6, 0, "Earth base", true, north},
+        {EventType::Perihelion, "Earth", 2460680, 0, "Sun base", false, nullptr},
+    };
+    Events scene;
+    for (const Case& c : cases) {
+        scene.Show({c.kind, *c.object ? &scene.Body(c.object) : nullptr, c.start,
+                    c.finish > 0 ? std::optional(c.finish) : std::nullopt});
+        const int kind = static_cast<int>(c.kind);
+        EXPECT_NEAR(Sky::TimeManager::Instance().JD(), c.start, 0.1) << kind;
+        EXPECT_EQ(scene.Followed(), c.followed) << kind;
+        EXPECT_EQ(States::isOrreryMode, c.orrery) << kind;
+        if (c.look) {
+            EXPECT_LT(scene.Off(c.look(scene)), 1) << kind;
+        }
+        EXPECT_LE(scene.Camera().CameraDistance(), scene.Camera().MaxDistance * 1.001) << kind;
+    }
+}
+
+TEST(EventSelection, ShowsTheMoonOverTheEarth) {
+    Events scene;
+    scene.Show({EventType::FirstQuarterMoon, &scene.Body("Moon"), 2461125.304});
+    // Below the middle of the screen there is the Earth's edge, and the Moon above it.
+    EXPECT_EQ(scene.Followed(), "Moon base");
+    const double angle = scene.Off(scene.Way("Earth", "Moon"));
+    EXPECT_NEAR(angle, 22.5, 1);
+}
+
+TEST(EventSelection, NarrowsTheDatesToThoseOfASpacecraft) {
+    Events scene;
+    auto& missions = Sky::Objects::Instance().missionObjects;
+    const auto landed = std::ranges::find_if(
+        missions, [](const auto* mission) { return mission->StationaryOrbit != nullptr; });
+    ASSERT_NE(landed, missions.end());
+    Sky::MissionSolarObject& mission = **landed;
+    const double landing = mission.StationaryOrbit->startJD;
+    for (const auto& [days, expected] : {std::pair{0.5, landing}, {1.5, landing + 1.5}}) {
+        scene.Show({EventType::SpacecraftLanding, &mission, landing + days});
+        EXPECT_NEAR(Sky::TimeManager::Instance().JD(), expected, 1e-3) << days;
+        EXPECT_EQ(Sky::TimeManager::Instance().MinJD, mission.LaunchJD());
+    }
+    scene.Select("Earth");
+    EXPECT_EQ(Sky::TimeManager::Instance().MinJD, Sky::TimeManager::FromJD);
+}
+
+TEST(EventSelection, FindsWhereARayMeetsASphere) {
+    struct Case {
+        Vector3D from, direction;
+        bool hits;
+        Vector3D point;
+    };
+    const Case cases[] = {{{0, 0, -10}, {0, 0, 1}, true, {0, 0, -1}},
+                          {{5, 0, -10}, {0, 0, 1}, true, {5, 0, 0}},  // passes by
+                          {{0, 0, -10}, {0, 0, -1}, false, {0, 0, -1}}};
+    for (const Case& c : cases) {
+        Vector3D hit;
+        EXPECT_EQ(SkyCore::RaySphereIntersection(c.from, c.direction, {}, 1, hit), c.hits);
+        EXPECT_LT(Vector3D::Distance(hit, c.point), 1e-9);
+    }
+}
+
+// Largest speeds in days a second, worked out by hand.
+TEST(TimeSpeed, FollowsTheView) {
+    SceneInTest scene;
+    scene.Open();
+    const std::pair<const char*, double> cases[] = {{"Sun", 1.278}, {"Earth", 0.1276}};
+    for (const auto& [tag, expected] : cases) {
+        scene.Select(tag);
+        scene.Arrive();
+        scene.Frames(60);
+        EXPECT_NEAR(Sky::TimeManager::Instance().MaxSpeed / expected, 1, 0.01) << tag;
+        EXPECT_NEAR(Sky::TimeManager::Instance().JDspeed() / expected, 0.125, 0.002) << tag;
+    }
+    scene.Select("Mars");
+    scene.Frames(5);
+    EXPECT_NEAR(Sky::TimeManager::Instance().MaxSpeed, 10 * Sky::TimeManager::NowSpeed, 1e-9);
+}

@@ -1,0 +1,168 @@
+#include "app/core/selection/SelectionScript.h"
+
+#include <gtest/gtest.h>
+
+#include "app/core/scene/ICaptions.h"
+#include "app/core/stars/IStarField.h"
+#include "app/core/state/LockObjectManager.h"
+#include "app/core/state/States.h"
+#include "engine/scene/Node.h"
+#include "sky/model/Star.h"
+#include "tests/app/core/SceneInTest.h"
+#include "ui/toolkit/drawing/SpriteText.h"
+
+using namespace Corvane;
+using namespace Corvane::Kelvara2;
+using Engine::Vector2;
+using MathLib::Vector3D;
+using Sky::SolarObject;
+
+namespace {
+
+class SomeLabels : public Engine::Component, public ICaptions {
+public:
+    const std::vector<Label>& Labels() override { return labels; }
+    void Add(Sky::SkyObject* object, Vector2 position) {
+        auto* text = Engine::Node::Create("Label", GetNode())->Add<Interface::SpriteText>();
+        text->position = position;
+        text->size = {60, 20};
+        labels.push_back({object, text});
+    }
+    std::vector<Label> labels;
+};
+
+/// One star in the middle of the view
+class OneStar : public Engine::Component, public IStarField {
+public:
+    bool IsActive() override { return true; }
+    void UpdateSelectedStar(Sky::SkyObject*) override {}
+    void UpdateStarsPositions(const Vector3D&) override {}
+    int BufferCount() override { return 1; }
+    StarBuffer Buffer(int) override { return {true, 1, 1, 1}; }
+    Engine::Vector3 GetStarPosition(int, int) override { return position; }
+    float GetStarRadius(int, int) override { return 2; }
+    Sky::Star* GetStar(int, int) override { return &star; }
+    float MinRadius() override { return 0; }
+
+    Engine::Vector3 position;
+    Sky::Star star;
+};
+
+/// The Earth in the middle of a wide view, and other bodies where a test wants them.
+struct Sight : SceneInTest {
+    Sight() {
+        Open();
+        Select("Earth");
+        Arrive();
+        LookFromNorth(500);
+    }
+    /// Pixels from the middle, by a distance from the camera; so many pixels across.
+    void Put(SolarObject& body, float x, float y, double distance, double pixels) {
+        const double unit = Viewer().Tan() * distance / 360;
+        body.position = Viewer().Position() + Viewer().Forward() * distance +
+                        Viewer().Right() * (x * unit) + Viewer().Up() * (y * unit);
+        body.currentRadiusScale =
+            static_cast<float>(pixels / 2 * unit / body.SurfaceRadiusAtMaximalZoom());
+        Viewer().InvalidateCaches();
+    }
+    std::string Touch(float x, float y) {
+        Selection().SetSelectedObject(&Body("Earth"));
+        Viewer().InvalidateCaches();
+        const bool hit = Selection().Click({640 + x, 360 + y});
+        return hit ? Selection().SelectedObject()->tag() : "nothing";
+    }
+};
+
+}  // namespace
+
+TEST(SelectionScript, FindsTheNearestDiscAndOfTwoTheFrontOne) {
+    Sight sight;
+    SolarObject &venus = sight.Body("Venus"), &jupiter = sight.Body("Jupiter");
+    sight.Put(venus, 100, 0, 300, 40);
+    sight.Put(jupiter, 130, 0, 400, 60);
+    struct Case {
+        float x, y;
+        const char* expected;
+    };
+    const Case cases[] = {{85, 0, "Venus"},     // on the one
+                          {115, 0, "Venus"},    // on both: in front
+                          {150, 0, "Jupiter"},  // on the other
+                          {100, 28, "Venus"},   // beside it by 8 pixels
+                          {100, 45, "nothing"}};
+    for (const Case& c : cases)
+        EXPECT_EQ(sight.Touch(c.x, c.y), c.expected) << c.x << " " << c.y;
+}
+
+TEST(SelectionScript, LabelsComeFirstAndTheLaterOneWins) {
+    Sight sight;
+    sight.Put(sight.Body("Venus"), 100, 0, 300, 40);
+    auto* labels = Engine::Node::Create("Labels")->Add<SomeLabels>();
+    labels->Add(&sight.Body("Mars"), {100, 0});
+    labels->Add(&sight.Body("Saturn"), {120, 0});
+    sight.Selection().captionsScript = labels;
+    EXPECT_EQ(sight.Touch(80, 0), "Mars");
+    EXPECT_EQ(sight.Touch(100, 0), "Saturn");
+    labels->labels[1].second->alpha = 0.05f;
+    EXPECT_EQ(sight.Touch(100, 0), "Mars");
+}
+
+TEST(SelectionScript, TakesAStarOnlyFarFromBodies) {
+    Sight sight;
+    auto* stars = Engine::Node::Create("Field")->Add<OneStar>();
+    stars->star.HR = 4711;
+    sight.Selection().starsScript = stars;
+    SkyViewerScript& viewer = sight.Viewer();
+    stars->position = Engine::Vector3(viewer.Position() + viewer.ZeroPoint() +
+                                      (viewer.Forward() + viewer.Right() * 0.1) * 1e9);
+    const float x = static_cast<float>(0.1 / viewer.Tan() * 360);
+    EXPECT_EQ(sight.Touch(x + 5, 0), "hr4711");
+    sight.Put(sight.Body("Venus"), x + 20, 0, 300, 10);
+    EXPECT_EQ(sight.Touch(x + 5, 0), "Venus");
+    sight.Selection().starsScript = nullptr;
+    sight.Selection().SetSelectedObject(&sight.Body("Sun"));
+    sight.Selection().SetPreviousSelectedObject(nullptr);
+    sight.Camera().Flight().StopAnimation();
+    sight.Viewer().ResetFollowStack();
+}
+
+TEST(SelectionScript, KeepsAHistoryAndTellsEverybodyInOrder) {
+    SceneInTest scene;
+    scene.Open();
+    SelectionScript& selection = scene.Selection();
+    std::string trace;
+    const auto handler = selection.UpdateSelection.Add([&] {
+        // The viewer's answer was first: the flight is planned.
+        trace += selection.SelectedObject()->tag() +
+                 (scene.Camera().Flying() ? " planned, " : " at rest, ");
+    });
+    scene.Select("Earth");
+    scene.Select("Mars");
+    scene.Select("Mars");
+    EXPECT_EQ(trace, "Earth planned, Mars planned, Mars planned, ");
+    EXPECT_EQ(selection.PreviousInHistory(), &scene.Body("Earth"));
+    selection.SelectPrevious();
+    EXPECT_EQ(selection.SelectedObject(), &scene.Body("Earth"));
+    EXPECT_EQ(selection.PreviousInHistory(), &scene.Body("Sun"));
+}
+
+TEST(SelectionScript, JumpsToAnotherDateBehindABlackPicture) {
+    SceneInTest scene;
+    scene.Open();
+    const double date = 2451545;
+    scene.Selection().SelectObjectFromSearch(&scene.Body("Mars"), SelectTime::Exact(date));
+    EXPECT_NE(scene.Selection().SelectedObject(), &scene.Body("Mars"));
+    scene.Frames(55);
+    EXPECT_EQ(scene.Selection().SelectedObject(), &scene.Body("Mars"));
+    EXPECT_NEAR(Sky::TimeManager::Instance().JD(), date, 1);
+    scene.Frames(60);
+    EXPECT_FALSE(scene.Camera().NoAnimation);
+    EXPECT_NEAR(scene.Camera().CameraDistance(), 2.84, 0.01);
+}
+
+TEST(SelectTime, IsAKey) {
+    EXPECT_EQ(SelectTime::ExactOrNothing(5, 6), SelectTime::ExactOrNothing(5, 7));
+    EXPECT_EQ(SelectTime::ExactOrNothing(5, 6).GetHashCode(),
+              SelectTime::ExactOrNothing(5, 7).GetHashCode());
+    EXPECT_FALSE(SelectTime::Exact(5) == SelectTime::Exact(6));
+    EXPECT_FALSE(SelectTime::Exact(0) == SelectTime::Now());
+}
