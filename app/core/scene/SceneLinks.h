@@ -12,6 +12,7 @@ class BaseSolarObject;
 class IInfoObject;
 class ITrajectoryObject;
 class SkyObject;
+class SkySceneObject;
 }  // namespace Corvane::Sky
 
 namespace Corvane::Service {
@@ -36,6 +37,10 @@ struct SceneLinks {
     std::function<float(Sky::ITrajectoryObject& source)> LineAlpha = [](Sky::ITrajectoryObject&) {
         return 0.0f;
     };
+
+    /// The sounds that belong to the key, at this object's body.
+    std::function<void(Sky::SkySceneObject& object, const std::string& key)> MakeSpaceSounds =
+        [](Sky::SkySceneObject&, const std::string&) {};
 
     /// The calendar keeps `show` for the events that people want to see, and refreshes its data.
     using ShowEvent = std::function<void(std::shared_ptr<IShownEvent>)>;
