@@ -10,7 +10,8 @@
 #include "sky/model/SkyHooks.h"
 #include "sky/model/SolarObject.h"
 #include "sky/model/TimeManager.h"
-#include "sky/render/trajectories/Trajectory.h"
+#include "sky/render/trajectories/OrbitTrajectoryObject.h"
+#include "sky/render/trajectories/TrajectoryManager.h"
 
 namespace Corvane::Sky {
 
@@ -30,6 +31,10 @@ bool IsSatellite(const SolarObject& object) {
 }
 
 }  // namespace
+
+SolarTrajectoryObject::~SolarTrajectoryObject() {
+    TrajectoryManager::Forget(*this);
+}
 
 SolarOrbit* SolarTrajectoryObject::TrajectoryOrbit(double JD) {
     return &solar->baseObject->OrbitByJD(JD);
@@ -132,7 +137,15 @@ void InstallTrajectoryHooks() {
     const auto make = [](SolarObject& object) {
         return std::make_unique<SolarTrajectoryObject>(object);
     };
-    SkyHooks::Current().MakeTrajectoryObject = make;
+    SkyHooks& hooks = SkyHooks::Current();
+    hooks.MakeTrajectoryObject = make;
+    hooks.MakeOrbitTrajectoryObject = [](Astronomy::OrbitCache& orbit, double radius) {
+        return std::make_unique<OrbitTrajectoryObject>(orbit, radius);
+    };
+    hooks.SetTrajectoryScale = [](ITrajectoryObject& source, IViewer& viewer, float scale) {
+        if (Trajectory* line = TrajectoryManager::Instance().GetTrajectory(&source, &viewer))
+            line->SetTransformScale(scale);
+    };
     const auto addTo = [&](auto& objects) {
         for (auto* object : objects)
             if (object && !object->TrajectoryObject)

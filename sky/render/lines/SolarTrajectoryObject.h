@@ -11,12 +11,16 @@ class SolarObject;
 class SolarTrajectoryObject : public ITrajectoryObject {
 public:
     explicit SolarTrajectoryObject(SolarObject& solar) : solar(&solar) {}
+    ~SolarTrajectoryObject() override;
+    SolarTrajectoryObject(const SolarTrajectoryObject&) = delete;
 
     SolarObject* solar;
 
     SolarOrbit* TrajectoryOrbit(double JD) override;
     void SetTrajectoryParent(BaseSolarObject* parent) override;
     BaseSolarObject* TrajectoryParent() override;
+    /// The body that was chosen for the line; null for the object's own parent.
+    BaseSolarObject* UserParent() const { return userParent_; }
     MathLib::Vector3D TrajectoryPosition(double JD, bool scaled) override;
     MathLib::Vector3D TrajectoryFocus(double JD, IViewer& viewer, bool scaled) override;
     double TrajectoryPeriod(double JD) override;

@@ -1,0 +1,91 @@
+#include "sky/render/lines/LineMesh.h"
+
+#include "engine/scene/Node.h"
+#include "foundation/Utils.h"
+
+ENGINE_REGISTER(Corvane::Sky::LineMesh, "Corvane.Sky.LineMesh")
+
+namespace Corvane::Sky {
+
+using Engine::Vector4;
+using MathLib::Vector3D;
+
+void LineMesh::Describe(Engine::ClassBuilder<LineMesh>& c) {
+    c.FrameOrder(-590)
+        .Field("material", &LineMesh::material)
+        .Field("lineWidth", &LineMesh::lineWidth)
+        .Field("dotWidth", &LineMesh::dotWidth)
+        .Field("lineColor", &LineMesh::lineColor)
+        .Field("dotColor", &LineMesh::dotColor)
+        .Field("alpha", &LineMesh::alpha);
+}
+
+void LineMesh::OnCreate() {
+    MakeParts();
+}
+
+void LineMesh::MakeParts() {
+    if (meshFilter)
+        return;
+    Engine::Node& node = *GetNode();
+    meshRenderer = node.Get<Engine::MeshRenderer>();
+    if (!meshRenderer)
+        meshRenderer = node.Add<Engine::MeshRenderer>();
+    meshRenderer->SetOwnMaterial(material);
+    meshFilter = node.Get<Engine::MeshFilter>();
+    if (!meshFilter)
+        meshFilter = node.Add<Engine::MeshFilter>();
+    const auto mesh = Engine::Make<Engine::Mesh>();
+    mesh->MarkDynamic();
+    meshFilter->SetOwnMesh(mesh);
+}
+
+void LineMesh::GenerateMesh(const Points& points, int from, int firstVisible, int lastVisible,
+                            const Vector3D& current, const Vector3D& trajectoryShift) {
+    GenerateBaseMesh(points, from, firstVisible, lastVisible, current, trajectoryShift);
+}
+
+void LineMesh::GenerateBaseMesh(const Points& points, int from, int firstVisible, int lastVisible,
+                                const Vector3D& current, const Vector3D& trajectoryShift) {
+    MakeParts();
+    Engine::Mesh& mesh = *meshFilter->OwnMesh();
+    const int count = points.Count();
+    if (count < 2) {
+        strip_ = {};
+        mesh.Clear();
+        return;
+    }
+    basePos_ = current;
+    firstVertexIndex_ = points.FirstIndex();
+    strip_.MakeRoom(count);
+    for (int i = 0; i < count; ++i)
+        strip_.SetPoint(i, Engine::Vector3(points[firstVertexIndex_ + i] - basePos_));
+    strip_.Connect(count, false);
+    for (int i = 0; i < count; ++i)
+        strip_.SetMark(i, static_cast<float>(firstVertexIndex_ + i));
+    strip_.GiveTo(mesh, count);
+    RefreshParameters(from, firstVisible, lastVisible, current, trajectoryShift);
+}
+
+void LineMesh::RefreshParameters(int from, int firstVisible, int lastVisible,
+                                 const Vector3D& current, const Vector3D& shift) {
+    MakeParts();
+    GetNode()->SetPosition(Engine::Vector3(basePos_ + shift));
+    Engine::Material& own = *meshRenderer->OwnMaterial();
+    own.SetInt("_From", from);
+    own.SetInt("_FirstVisible", firstVisible);
+    own.SetInt("_LastVisible", lastVisible);
+    const Engine::Vector3 place(current - basePos_);
+    own.SetVector("_FromPoint", {place.x, place.y, place.z, 0});
+}
+
+void LineMesh::OnFrame() {
+    Engine::Material& own = *meshRenderer->OwnMaterial();
+    const float scale = Utils::PixelScale(1);
+    own.SetFloat("_DotWidth", dotWidth * scale);
+    own.SetFloat("_LineWidth", lineWidth * scale);
+    own.SetColor("_DotColor", ApplyAlpha(dotColor, alpha));
+    own.SetColor("_LineColor", ApplyAlpha(lineColor, alpha));
+}
+
+}  // namespace Corvane::Sky
