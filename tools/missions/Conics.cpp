@@ -42,7 +42,7 @@ double Bisect(double low, double high, double value, F function) {
 double TimeOfFlight(double x, double lambda, int revolutions) {
     const double y = std::sqrt(1 - lambda * lambda * (1 - x * x));
     const double w = 1 - x * x;
-    if (std::abs(w) < 0.01 && revolutions == 0) {
+    if (x > 0 && std::abs(w) < 0.01 && revolutions == 0) {
         // Close to a parabola, a series
         const double eta = y - lambda * x, s1 = (1 - lambda - x * eta) / 2;
         double term = 1, sum = 1;

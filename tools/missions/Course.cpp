@@ -291,7 +291,7 @@ Course AroundSmallBody(const Plan& plan) {
         return (north * std::cos(angle(jd)) + across * std::sin(angle(jd))) * radius(jd);
     };
 
-    Course course{WithBody(body, around), {}, {body}, {}, {}};
+    Course course{WithBody(body, around), {}, {body}, {}, {}, 3e-3};
     if (plan.Find("orbit")) {
         const auto orbits = ReadOrbits(plan, body);
         course.ellipses = EllipsesOf(body, {around(orbits[0].jd).normalized(), pole}, orbits,

@@ -15,6 +15,7 @@ struct Course {
     Neighbours neighbours;
     std::vector<Ellipse> moonOrbit;  // of a craft that goes on from the Earth to the Moon
     std::vector<double> marks;       // dates of encounters
+    double finest = 1e-4;  // how far a table may miss the path, as a share of the distance
 };
 
 // Each reads the rows that belong to it; tools/missions/README.md tells them.

@@ -185,7 +185,8 @@ Course PastMoon(const Plan& plan) {
                   {},
                   {earth, Body("Moon")},
                   {},
-                  {}};
+                  {},
+                  1e-4};
 
     // Around the Sun: first the ellipse that touches the Earth's orbit here, then a rounder one
     const double days = row.Number(2), eccentricity = row.Number(3),
@@ -243,7 +244,8 @@ Course ToSunPoint(const Plan& plan) {
             {},
             {earth},
             {},
-            {}};
+            {},
+            1e-4};
 }
 
 Course Home(const Plan& plan) {
@@ -253,7 +255,7 @@ Course Home(const Plan& plan) {
     const Vector3D start = earth.At(startJD).normalized() * row.Number(1);
     const Vector3D ground = earth.Direction(endJD, row.Number(2), row.Number(3)) * earth.Radius();
     const Transfer way = Lambert(start, ground, Seconds(startJD, endJD), earth.Gravity())[0];
-    return {OnConic(earth, {start, way.from}, startJD), {}, {earth}, {}, {}};
+    return {OnConic(earth, {start, way.from}, startJD), {}, {earth}, {}, {}, 1e-4};
 }
 
 }  // namespace Corvane::Missions

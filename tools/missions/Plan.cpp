@@ -84,8 +84,10 @@ std::vector<Stop> Plan::Stops() const {
             Stop& stop = stops.emplace_back();
             stop.body.emplace(row.Text(1));
             stop.jd = Date(row, 2);
-            if (word == "pass")
-                stop.distance = row.Number(3) * 1000;
+            if (word == "pass") {
+                stop.distance = std::abs(row.Number(3)) * 1000;
+                stop.isSunlit = row.Number(3) > 0;
+            }
             if (word == "leave" && row.Text(2).starts_with("launch"))
                 stop.distance = stop.body->Radius() + DepartureHeight;
             stop.leg = ReadLeg(row, word == "pass" ? 4 : 3);

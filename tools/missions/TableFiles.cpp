@@ -36,7 +36,8 @@ Vector3D OnCurve(const Record& a, const Record& b, double t) {
 }  // namespace
 
 std::string TrajectoryTable(const Path& path, const Path& centre, double fromJD, double toJD,
-                            const Neighbours& neighbours, std::vector<double> marks) {
+                            const Neighbours& neighbours, std::vector<double> marks,
+                            double finest) {
     std::erase_if(marks, [&](double jd) { return jd <= fromJD || jd >= toJD; });
     marks.push_back(toJD);
     std::sort(marks.begin(), marks.end());
@@ -51,7 +52,7 @@ std::string TrajectoryTable(const Path& path, const Path& centre, double fromJD,
         double nearest = place.magnitude();
         for (const Body& body : neighbours)
             nearest = std::min(nearest, Vector3D::Distance(place, body.At(jd)));
-        return std::min(LargestMiss, std::max(1e-4, nearest * FinestShare));
+        return std::min(LargestMiss, std::max(1e-4, nearest * finest));
     };
 
     std::vector<Record> records{record(fromJD, ShortestStep)};

@@ -12,9 +12,11 @@ using Neighbours = std::vector<Body>;
 
 /// A trajectory table as `SplineBodyMath` reads it: the path around a centre from one date to
 /// another, with as few records as follow it closely. There is one at each mark between them, so
-/// that no short encounter is missed.
+/// that no short encounter is missed. The curve misses the path by `finest` of the distance to the
+/// nearest body at most.
 std::string TrajectoryTable(const Path& path, const Path& centre, double fromJD, double toJD,
-                            const Neighbours& neighbours, std::vector<double> marks = {});
+                            const Neighbours& neighbours, std::vector<double> marks = {},
+                            double finest = 1e-4);
 
 /// One line of an element table.
 struct Ellipse {

@@ -248,7 +248,8 @@ Vector3D Tour::Beside(size_t i) const {
     Vector3D side = Vector3D::Cross(in, out).normalized();
     if (Vector3D::Angle(in, out) < 0.02)
         side = (sunwards - in * (Vector3D::Dot(sunwards, in) / in.sqrMagnitude())).normalized();
-    return side * (Vector3D::Dot(side, sunwards) < 0 ? -stop.distance : stop.distance);
+    const bool isSunwards = Vector3D::Dot(side, sunwards) > 0;
+    return side * (isSunwards == stop.isSunlit ? stop.distance : -stop.distance);
 }
 
 void Tour::AddPass(size_t i) {
@@ -262,7 +263,7 @@ void Tour::AddPass(size_t i) {
     const double speed = (in.magnitude() + out.magnitude()) / 2, gravity = stop.body->Gravity();
     const Vector3D forward = (in.normalized() + out.normalized()).normalized();
     const double sphere = stop.body->Sphere(stop.jd);
-    if (sphere < 4 * stop.distance || Vector3D::Angle(in, out) < 1e-3) {
+    if (planet_ || sphere < 4 * stop.distance || Vector3D::Angle(in, out) < 1e-3) {
         passes_.push_back({i, {Beside(i), {}}, 0, planet_ ? MoonReach : SmallBodyReach});
         return;
     }

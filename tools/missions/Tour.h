@@ -33,8 +33,9 @@ struct Stop {
     std::optional<Body> body;
     Vector3D place;  // without a body, from the centre
     double jd;
-    double distance = 0;  // km from the body's centre at the closest approach
-    LegPlan leg;          // that ends here
+    double distance = 0;   // km from the body's centre at the closest approach
+    bool isSunlit = true;  // whether a small body is passed on that side
+    LegPlan leg;           // that ends here
 };
 
 /// A flight around the Sun from body to body, or around a planet from moon to moon: conics between

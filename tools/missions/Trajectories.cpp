@@ -93,7 +93,7 @@ Tables TablesOf(const Plan& plan) {
                 const Body centre(row.Text(2));
                 tables[name(".bytes")] = TrajectoryTable(
                     course.path, [&](double jd) { return centre.At(jd); }, plan.Date(row, 3),
-                    plan.Date(row, 4), course.neighbours, course.marks);
+                    plan.Date(row, 4), course.neighbours, course.marks, course.finest);
             } else if (word == "ellipses") {
                 tables[name(".txt")] = EllipseTable(course.ellipses);
             } else if (word == "moonorbit") {
