@@ -10,6 +10,7 @@
 
 #include "engine/runtime/Files.h"
 #include "foundation/Utils.h"
+#include "sky/missions/MissionDataProvider.h"
 #include "sky/model/SkyUtils.h"
 #include "sky/model/database/Rows.h"
 #include "tools/catalog/StarFiles.h"
@@ -29,7 +30,21 @@ float Float(const TextTable::Row& row, std::string_view column) {
     return static_cast<float>(row.Number(column));
 }
 
-std::vector<PlanetObject> Planets(const fs::path& tables) {
+/// The number of a linked body: 6 of "2-6".
+int32_t BodyOf(const ObjectLink& link) {
+    return std::stoi(link.objID.substr(link.objID.find('-') + 1));
+}
+
+/// Bodies that spacecraft went to.
+std::set<int32_t> VisitedBodies(const MissionDataProvider& missions) {
+    std::set<int32_t> bodies;
+    for (const MissionData& mission : missions.AllMissions())
+        for (const ObjectLink& link : mission.tagLinks)
+            bodies.insert(BodyOf(link));
+    return bodies;
+}
+
+std::vector<PlanetObject> Planets(const fs::path& tables, const std::set<int32_t>& visited) {
     const TextTable table = TextTable::Read(tables / "planets.tsv");
     std::vector<PlanetObject> planets;
     std::set<int32_t> known;
@@ -45,6 +60,7 @@ std::vector<PlanetObject> Planets(const fs::path& tables) {
         planet.fakeGlobalScale = Float(row, "fakeGlobalScale");
         planet.selectable = row.Integer("selectable") != 0;
         planet.hasModel = static_cast<ModelType>(row.Integer("hasModel"));
+        planet.hasMissions = visited.contains(planet.id);
         if (!known.insert(planet.id).second)
             row.Fail(fmt::format("id {} stands here twice", planet.id));
         if (!known.contains(planet.parentID))
@@ -251,13 +267,86 @@ std::vector<MeteorRow> Meteors(const fs::path& tables) {
     return showers;
 }
 
-void WriteSatellites(SQLite::Connection& database, const fs::path& tables) {
+/// The rows of one of the three tables of spacecraft.
+template <class Row>
+class MissionRows {
+public:
+    /// Once for each craft and body.
+    void Add(const MissionData& mission, int32_t body, double latitude = 0, double longitude = 0) {
+        if (!known_.insert({mission.id, body}).second)
+            return;
+        Row& row = rows_.emplace_back();
+        row.id = mission.id;
+        row.parent = body;
+        row.name = mission.Tag();
+        row.modelTag = mission.model;
+        row.launchSiteID = mission.launchSiteID;
+        row.launchTime = mission.launchJD;
+        if constexpr (std::is_same_v<Row, LandingMissionObject>) {
+            row.latitude = latitude;
+            row.longitude = longitude;
+        }
+    }
+    /// Icons are looked up here whatever the craft does at the moment.
+    void AddModel(const MissionData& mission) {
+        constexpr int32_t NoBody = -1;
+        if (std::none_of(rows_.begin(), rows_.end(),
+                         [&](const Row& row) { return row.id == mission.id; }))
+            Add(mission, NoBody);
+    }
+    const std::vector<Row>& Rows() const { return rows_; }
+
+private:
+    std::vector<Row> rows_;
+    std::set<std::pair<int32_t, int32_t>> known_;
+};
+
+/// Each craft stands once under each body that it went to.
+void WriteMissions(SQLite::Connection& database, const MissionDataProvider& missions) {
+    constexpr double LongestPass = 1;  // days
+    MissionRows<LandingMissionObject> landings;
+    MissionRows<OrbitMissionObject> orbits;
+    MissionRows<PassingMissionObject> passes;
+    for (const MissionData& mission : missions.AllMissions()) {
+        if (!mission.OrbitData || mission.id == 0)  // The seasonal one isn't always here.
+            continue;
+        const OrbitData& data = *mission.OrbitData;
+        std::set<int32_t> done;
+        for (const ObjectLink& link : mission.tagLinks) {
+            const int32_t body = BodyOf(link);
+            if (!done.insert(body).second)
+                continue;
+            if (body == data.ParentID && (data.Latitude != 0 || data.Longitude != 0))
+                landings.Add(mission, body, data.Latitude, data.Longitude);
+            else if (link.endJD - link.startJD > LongestPass)
+                orbits.Add(mission, body);
+            else
+                passes.Add(mission, body);
+        }
+        landings.AddModel(mission);
+        orbits.AddModel(mission);
+        passes.AddModel(mission);
+    }
+    database.InsertAll(landings.Rows());
+    database.InsertAll(orbits.Rows());
+    database.InsertAll(passes.Rows());
+}
+
+void WriteSatellites(SQLite::Connection& database, const fs::path& tables,
+                     const MissionDataProvider& missions) {
     const TextTable table = TextTable::Read(tables / "satellites.tsv");
     std::vector<SatelliteObject> satellites;
     std::vector<SatelliteMagnitude> magnitudes;
     for (size_t i = 0; i < table.Size(); ++i) {
         const auto row = table[i];
-        satellites.push_back({row.Integer("id"), row.Text("id")});
+        SatelliteObject& satellite = satellites.emplace_back();
+        satellite.noradID = row.Integer("id");
+        satellite.modelTag = row.Text("id");
+        for (const MissionData& mission : missions.AllMissions())
+            if (mission.noradID == satellite.noradID) {
+                satellite.launchSiteID = mission.launchSiteID;
+                satellite.launchTime = mission.launchJD;
+            }
         if (!row.Text("magnitude").empty())
             magnitudes.push_back({row.Integer("id"), Float(row, "magnitude")});
     }
@@ -272,6 +361,7 @@ void CreateTables(SQLite::Connection& database) {
 
 void WriteDatabase(const fs::path& tables, const fs::path& file, const std::vector<StarRow>& stars,
                    const std::vector<StarRow>& named) {
+    const MissionDataProvider missions;
     fs::create_directories(file.parent_path());
     fs::remove(file);
     SQLite::Connection database(file.string());
@@ -281,7 +371,7 @@ void WriteDatabase(const fs::path& tables, const fs::path& file, const std::vect
                      MeteorRow, OrbitMissionObject, LandingMissionObject, PassingMissionObject,
                      SatelliteObject, SatelliteMagnitude, Location>(database);
         database.CreateTable<StarRow>("NamedStar");
-        database.InsertAll(Planets(tables));
+        database.InsertAll(Planets(tables, VisitedBodies(missions)));
         database.InsertAll(SmallBodies(tables));
         database.InsertAll(Interiors(tables));
         database.InsertAll(stars);
@@ -291,7 +381,8 @@ void WriteDatabase(const fs::path& tables, const fs::path& file, const std::vect
         database.InsertAll(pairs);
         WriteDeepSky(database, tables);
         database.InsertAll(Meteors(tables));
-        WriteSatellites(database, tables);
+        WriteMissions(database, missions);
+        WriteSatellites(database, tables, missions);
     });
 }
 

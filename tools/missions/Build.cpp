@@ -6,7 +6,6 @@
 #include <cmath>
 #include <cstring>
 
-#include "engine/runtime/Application.h"
 #include "engine/runtime/Files.h"
 #include "sky/missions/MissionSolarObject.h"
 #include "sky/model/Objects.h"
@@ -26,9 +25,7 @@ constexpr const char* Catalogues[] = {"data/MissionData.json", "data/launchsites
 
 /// Of one craft or, without a name, of all.
 void MakeTables(const fs::path& content, const std::vector<Plan>& plans, const std::string& only) {
-    const Engine::Runtime runtime;
-    Engine::Application::SetFolders({.content = content, .data = {}, .cache = {}, .config = {}});
-    Sky::Objects::Instance().FillSolarObjects();
+    const Registry registry(content);
     for (const Plan& plan : plans) {
         if (!only.empty() && only != plan.name)
             continue;

@@ -1,5 +1,8 @@
 #include "tools/missions/Flights.h"
 
+#include <fmt/format.h>
+#include <unistd.h>
+
 #include <algorithm>
 #include <cmath>
 
@@ -29,19 +32,24 @@ Engine::Options AtChristmas() {
 
 }  // namespace
 
-Flights::Flights(const std::string& content)
-    : runtime_(std::make_unique<Engine::Runtime>(AtChristmas())) {
-    if (!content.empty())
-        Engine::Application::SetFolders(
-            {.content = content, .data = {}, .cache = {}, .config = {}});
-    Objects& objects = Objects::Instance();
-    objects.FillSolarObjects();
-    const Engine::Log::Capture log;
-    objects.FillMissionsFromProvider(MissionDataProvider::Instance());
-    failures = log.Texts(Engine::LogLevel::Error);
+Registry::Registry(const std::filesystem::path& content)
+    : data_(std::filesystem::temp_directory_path() / fmt::format("missions-sky-{}", getpid())),
+      runtime_(std::make_unique<Engine::Runtime>(AtChristmas())) {
+    Engine::Application::SetFolders(
+        {.content = std::filesystem::absolute(content), .data = data_, .cache = {}, .config = {}});
+    Objects::Instance().FillSolarObjects();
 }
 
-Flights::~Flights() = default;
+Registry::~Registry() {
+    runtime_.reset();
+    std::filesystem::remove_all(data_);
+}
+
+Flights::Flights(const std::filesystem::path& content) : registry_(content) {
+    const Engine::Log::Capture log;
+    Objects::Instance().FillMissionsFromProvider(MissionDataProvider::Instance());
+    failures = log.Texts(Engine::LogLevel::Error);
+}
 
 MissionSolarObject& Flights::Find(const std::string& name) {
     MissionSolarObject* mission = Objects::Instance().MissionByName(name);

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <filesystem>
 #include <memory>
 #include <string>
 #include <vector>
@@ -15,13 +16,23 @@ struct SolarOrbit;
 
 namespace Corvane::Missions {
 
-/// The sky with all spacecraft, built as the program does at its start.
+/// A running layer with the bodies of the solar system, straight from the packaged database.
+/// It is always Christmas, so that the seasonal craft is there.
+class Registry {
+public:
+    /// `content` is the folder with data and resources.
+    explicit Registry(const std::filesystem::path& content = "content");
+    ~Registry();
+
+private:
+    std::filesystem::path data_;  // Its own, so that no installed database is in the way.
+    std::unique_ptr<Engine::Runtime> runtime_;
+};
+
+/// All spacecraft, built as the program does at its start.
 class Flights {
 public:
-    /// `content` is the folder with data and resources; empty: the project's. At Christmas, so that
-    /// the seasonal craft is there.
-    explicit Flights(const std::string& content = "");
-    ~Flights();
+    explicit Flights(const std::filesystem::path& content = "content");
 
     /// Throws when there is none.
     static Sky::MissionSolarObject& Find(const std::string& name);
@@ -30,7 +41,7 @@ public:
     std::vector<std::string> failures;
 
 private:
-    std::unique_ptr<Engine::Runtime> runtime_;
+    Registry registry_;
 };
 
 /// Where two pieces of a flight meet.

@@ -106,6 +106,10 @@ void AddLinks(Catalogue& catalogue, const std::vector<Plan>& plans) {
             hasPlan = true;
             for (const BarRow* row : plan.FindAll("pass"))
                 linker.AddPass(Body(row->Text(1)).Object(), row->Date(2));
+            // Without a stay there it only flew past.
+            for (const BarRow* row : plan.FindAll("meet"))
+                if (const Body body(row->Text(1)); !linker.Has(body.Object()))
+                    linker.AddPass(body.Object(), row->Date(2));
         }
         const auto& pieces = flight->baseObject->orbits();
         const bool leavesEarth = std::any_of(pieces.begin(), pieces.end(), [](const auto& piece) {

@@ -31,6 +31,7 @@ LegPlan ReadLeg(const BarRow& row, size_t column) {
     }
     if (word == "spiral") {
         leg.kind = LegPlan::Spiral;
+        words >> leg.startSpeed;
         return leg;
     }
     if (word == "inwards" || word == "outwards") {

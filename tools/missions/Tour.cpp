@@ -67,8 +67,8 @@ Tour::Tour(std::vector<Stop> stops, std::optional<Body> planet, std::optional<Co
         } else if (stops_[i + 1].leg.kind == LegPlan::Return) {
             SolveReturn(i);
         } else if (stops_[i + 1].leg.kind == LegPlan::Spiral) {
-            legs_[i].start = StateOfBody(stops_[i]);
-            legs_[i].spiralEnd = StateOfBody(stops_[i + 1]);
+            legs_[i].start = SpiralState(i);
+            legs_[i].spiralEnd = SpiralState(i + 1);
         }
     // These take their speed from a leg beside them.
     for (size_t i = 0; i < legs_.size(); ++i)
@@ -95,6 +95,13 @@ Vector3D Tour::Place(const Stop& stop) const {
 
 State Tour::StateOfBody(const Stop& stop) const {
     return StateOn([&](double jd) { return Around(stop.body->At(jd), jd); }, stop.jd);
+}
+
+State Tour::SpiralState(size_t i) const {
+    State state = StateOfBody(stops_[i]);
+    if (i + 1 < stops_.size())
+        state.v += state.v.normalized() * stops_[i + 1].leg.startSpeed;
+    return state;
 }
 
 void Tour::SolveDirect(size_t leg) {

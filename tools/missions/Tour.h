@@ -20,6 +20,7 @@ struct LegPlan {
     bool inwards = false;  // of two resonant orbits the one that first falls towards the Sun
     // km, where more than one conic fits; else 0
     double nearest = 0, farthest = 0;
+    double startSpeed = 0;  // km/s, of a spiral: how much faster than the body it leaves ahead
 };
 
 /// Which conics may lead from one moon of a planet to the next; km from the planet's centre.
@@ -78,6 +79,8 @@ private:
     Vector3D Around(const Vector3D& fromSun, double jd) const;
     Vector3D Place(const Stop& stop) const;
     State StateOfBody(const Stop& stop) const;
+    /// With what a spiral that begins here is faster than the body
+    State SpiralState(size_t stop) const;
     void SolveDirect(size_t leg);
     void SolveReturn(size_t leg);
     void SolveResonant(size_t leg);

@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "tools/missions/Build.h"
+#include "tools/missions/Chart.h"
 #include "tools/missions/Report.h"
 
 namespace {
@@ -12,7 +13,8 @@ constexpr const char* Usage =
     "missions build [NAME]     makes the mission catalogue and the trajectory tables of the text\n"
     "                          tables in content/catalog/; with a name, only that craft's tables\n"
     "missions build --check    only tells whether the files in content/ are those\n"
-    "missions report [NAME]    one line for each flight, or one for each piece of one flight\n";
+    "missions report [NAME]    one line for each flight, or one for each piece of one flight\n"
+    "missions chart NAME FILE  draws the path from above; the ending tells the kind of picture\n";
 
 int Run(const std::vector<std::string>& words) {
     using namespace Corvane::Missions;
@@ -23,6 +25,8 @@ int Run(const std::vector<std::string>& words) {
         return Build("content", words.size() == 2 ? words[1] : "");
     if (command == "report" && words.size() <= 2)
         return words.size() == 2 ? Report(words[1]) : Report();
+    if (command == "chart" && words.size() == 3)
+        return Chart(words[1], words[2]);
     std::fputs(Usage, stderr);
     return 2;
 }
