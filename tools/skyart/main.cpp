@@ -6,6 +6,7 @@
 
 #include "tools/skyart/Glow.h"
 #include "tools/skyart/Models.h"
+#include "tools/skyart/Rocks.h"
 #include "tools/skyart/StarMaps.h"
 
 using namespace Corvane::Art;
@@ -20,6 +21,7 @@ int main(int count, char** arguments) {
         {"corona", [&] { MakeCorona(resources); }},
         {"sprites", [&] { MakeStarSprites(resources); }},
         {"prominences", [&] { MakeProminences(data); }},
+        {"rocks", [&] { MakeRocks(resources); }},
         {"aurora", [&] { MakeAurora(data); }}};
     try {
         bool known = false;

@@ -1,0 +1,34 @@
+/*{ "queue": 1000,
+  "properties": {
+     "_MeanRadius": "float 1", "_rVariance": "float", "_yVariance": "float",
+     "_CameraPos": "vector", "_MeanDistance": "float 1",
+     "_Year": "float", "_Alpha": "float 1", "_PixelScale": "float 1" },
+  "passes": [{"blend": ["one", "one", "zero", "one"], "depthTest": "off", "depthWrite": false, "cull": "off"}] }*/
+#include "Engine.glsl"
+#include "Sky/Belt.glsl"
+// Asteroids that are too far away for a shape.
+
+VARYING vec2 corner;
+VARYING vec3 light;
+
+#ifdef VERTEX
+void main() {
+    Asteroid a = PlaceAsteroid();
+    float share = _Alpha * (1.0 - StoneShare(a));
+    if (share <= 0.0) {
+        gl_Position = Nowhere;
+        return;
+    }
+    float chance = inNormal.x;
+    float radius = mix(1.1, 2.3, chance * chance) * _PixelScale;
+    light = inColor.rgb * mix(0.28, 0.8, chance) * share;
+    corner = inTangent.xy * 2.0 - 1.0;
+    a.centre.xy += corner * radius * 2.0 * TargetSize.zw * a.centre.w;
+    a.centre.z = 0.0;
+    gl_Position = a.centre;
+}
+#else
+void main() {
+    outColor = vec4(light * (1.0 - smoothstep(0.35, 1.0, length(corner))), 0);
+}
+#endif
