@@ -6,6 +6,7 @@
 #include <numbers>
 
 #include "tools/sounds/Music.h"
+#include "tools/sounds/Space.h"
 
 namespace Sounds {
 
@@ -126,6 +127,8 @@ std::vector<Clip> AllClips() {
     }
     for (const Track& track : AllTracks())
         clips.push_back({"Background", track.name, 0.3, [&track] { return MakeTrack(track); }});
+    for (const Bed& bed : AllBeds())
+        clips.push_back({"Space", bed.name, 0.15, [&bed] { return MakeBed(bed); }, false});
     clips.push_back({"Demo", "Chord", 0.4,
                      [] {
                          return MakeHum({50, 57, 62, 66}, 4, -20);

@@ -3,7 +3,8 @@
 #include <algorithm>
 #include <cmath>
 #include <numbers>
-#include <random>
+
+#include "tools/sounds/Dice.h"
 
 namespace Sounds {
 
@@ -73,20 +74,6 @@ const Track Tracks[] = {
      75,
      {0.008, 0.6, 0.7},
      0.45},
-};
-
-/// The same numbers on every machine, which the distributions of the standard library don't
-/// promise.
-class Dice {
-public:
-    explicit Dice(unsigned seed) : engine_(seed) {}
-    double Between(double low, double high) {
-        return low + (high - low) * engine_() / 4294967296.0;
-    }
-    int Below(int count) { return static_cast<int>(Between(0, count)); }
-
-private:
-    std::mt19937 engine_;
 };
 
 /// One voice of a chord. It is a little out of tune, and by how much wanders: voices that are
