@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <cmath>
 
+#include "engine/assets/Resources.h"
+#include "engine/assets/Template.h"
 #include "engine/render/Light.h"
 #include "engine/render/RenderTarget.h"
 #include "engine/runtime/Runtime.h"
@@ -13,8 +15,10 @@
 #include "foundation/MathEx.h"
 #include "resources/loader/BaseResourceLoaderObject.h"
 #include "sky/model/Objects.h"
+#include "sky/model/SkyUtils.h"
 #include "sky/render/bodies/AutoLightDir.h"
 #include "sky/render/bodies/BaseSurface.h"
+#include "sky/render/stars/StarsScript.h"
 
 namespace Corvane::Sky {
 
@@ -71,13 +75,45 @@ void BodyPicture::LookFrom(const Vector3D& direction, double distance, double ro
     const QuaternionD roll = QuaternionD::ZRotation(rollDegrees * MathEx::Deg2Rad);
     viewer_.Stand(direction * distance, upright * roll);
 
-    Node* eye = camera_->GetNode();
-    eye->SetPosition(Engine::Vector3(viewer_.Position()));
-    eye->SetRotation(Engine::Quaternion(viewer_.Rotation()));
     const double height = distance - viewer_.SurfaceRadius(viewer_.Body());
-    camera_->SetNear(float(std::max(height, distance * 1e-4) * 0.05));
+    TurnCamera(std::max(height, distance * 1e-4) * 0.05);
+}
+
+void BodyPicture::TurnCamera(double near) {
+    for (Engine::Camera* camera : {camera_.Get(), galaxyCamera_.Get()}) {
+        if (!camera)
+            continue;
+        camera->GetNode()->SetRotation(Engine::Quaternion(viewer_.Rotation()));
+        camera->SetFieldOfView(viewer_.FieldOfView());
+    }
+    camera_->GetNode()->SetPosition(Engine::Vector3(viewer_.Position()));
+    camera_->SetNear(float(near));
     camera_->SetFar(1e12f);
-    camera_->SetFieldOfView(viewer_.FieldOfView());
+}
+
+void BodyPicture::LookAtSky(double ra, double dec) {
+    hasNeighbours_ = true;  // None
+    const Vector3D direction = SkyUtils::RaDecToWorld(float(ra), float(dec));
+    viewer_.Stand(Vector3D::zero,
+                  QuaternionD::LookRotation(direction, SkyUtils::RaDecToWorld(0, 90)));
+    TurnCamera(1);
+}
+
+void BodyPicture::ShowStars() {
+    const auto original = Engine::Resources::Load<Engine::Template>("Templates/Sky/Stars");
+    stars_ = Engine::Instantiate(original, root_.Get())->Get<StarsScript>();
+}
+
+void BodyPicture::ShowMilkyWay(const Engine::Quaternion& turn) {
+    const auto original = Engine::Resources::Load<Engine::Template>("Templates/Sky/Gala");
+    Engine::Instantiate(original, root_.Get())->SetRotation(turn);
+    galaxyCamera_ = Node::Create("GalaCamera", root_.Get())->Add<Engine::Camera>();
+    galaxyCamera_->SetLayers({"Gala"});
+    galaxyCamera_->SetDepth(camera_->Depth() - 1);
+    galaxyCamera_->SetBackground(Engine::Color::Black);
+    camera_->SetLayers({"World"});
+    camera_->SetClear(Engine::ClearMode::DepthOnly);
+    TurnCamera(camera_->Near());
 }
 
 double BodyPicture::DistanceToFill(double share) {

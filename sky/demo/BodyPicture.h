@@ -14,6 +14,8 @@
 
 namespace Corvane::Sky {
 
+class StarsScript;
+
 /// A scene with one body of the solar system, what stands near it, and a camera. Needs a running
 /// layer and a filled catalogue.
 class BodyPicture {
@@ -29,6 +31,15 @@ public:
     /// Looks at the body's centre from this direction, `distance` scene units away. Without a roll
     /// the body's north is up.
     void LookFrom(const MathLib::Vector3D& direction, double distance, double rollDegrees = 0);
+    /// Looks away from the body, out of its centre, and leaves it out. Hours and degrees; the
+    /// celestial north is up.
+    void LookAtSky(double ra, double dec);
+    /// Puts these parts of the sky behind everything.
+    void ShowStars();
+    /// `turn` is that of the scene's node "Gala".
+    void ShowMilkyWay(const Engine::Quaternion& turn);
+    /// Null without stars.
+    StarsScript* Stars() const { return stars_.Get(); }
     /// How far away the disc takes this share of the picture's height.
     double DistanceToFill(double share);
 
@@ -44,13 +55,15 @@ public:
     std::optional<Engine::Vector2> PixelOf(const Standpoint::LonLat& place);
 
 private:
+    void TurnCamera(double near);
     void AddNeighbours();
     SolarSceneObject* AddNode(SolarObject& object);
 
     double JD_;
     BodyViewer viewer_;
     Engine::Ref<Engine::Node> root_;
-    Engine::Ref<Engine::Camera> camera_;
+    Engine::Ref<Engine::Camera> camera_, galaxyCamera_;
+    Engine::Ref<StarsScript> stars_;
     std::vector<Engine::Ref<SolarSceneObject>> nodes_;
     bool hasNeighbours_ = false;
 };

@@ -60,6 +60,9 @@ constexpr Page Pages[] = {
     {"pluto", "Pluto --over 180,20 --noon"},
     {"charon", "Charon --date 2015-07-14 --over 0,45 --noon"},
     {"sun", "Sun"},
+    {"orion", "Sky --look 5.6,0"},
+    {"southern-cross", "Sky --look 12.5,-60"},
+    {"sagittarius", "Sky --look 17.9,-28 --fov 50"},
 };
 
 constexpr const char* Size = "1920x1080";

@@ -1,8 +1,10 @@
 #include "tests/skypicture/Request.h"
 
+#include <algorithm>
 #include <charconv>
 #include <functional>
 #include <map>
+#include <sstream>
 
 #include "astronomy/time/DateText.h"
 #include "engine/core/Errors.h"
@@ -43,6 +45,27 @@ LonLat Place(const std::string& text) {
     return {numbers[0], numbers[1]};
 }
 
+Request::RaDec RaDecOf(const std::string& text) {
+    const std::vector<double> numbers = Numbers(text, ',');
+    if (numbers.size() != 2 || std::abs(numbers[0]) > 24 || std::abs(numbers[1]) > 90)
+        throw UsageError("expected hours and degrees, as in 5.6,-1.2, got " + text);
+    return {numbers[0], numbers[1]};
+}
+
+std::set<std::string> Shown(std::string text) {
+    const std::set<std::string> known{"stars", "milkyway"};
+    if (text == "all")
+        return known;
+    std::set<std::string> shown;
+    std::replace(text.begin(), text.end(), ',', ' ');
+    std::istringstream stream(text);
+    for (std::string word; stream >> word; shown.insert(word)) {
+        if (!known.contains(word))
+            throw UsageError("expected some of stars, milkyway, or all; got " + word);
+    }
+    return shown;
+}
+
 LonLat FromSun(const std::string& text) {
     return Place(text.find(',') == std::string::npos ? text + ",0" : text);
 }
@@ -80,6 +103,8 @@ const std::map<std::string, Setter>& Options() {
         {"--from-sun", [](R& r, const S& v) { r.fromSun = FromSun(v); }},
         {"--from", [](R& r, const S& v) { r.from = v; }},
         {"--distance", [](R& r, const S& v) { r.distance = Number(v, 1.0001, 1e9); }},
+        {"--look", [](R& r, const S& v) { r.look = RaDecOf(v); }},
+        {"--show", [](R& r, const S& v) { r.shown = Shown(v); }},
         {"--fill", [](R& r, const S& v) { r.fill = Number(v, 1e-4, 100); }},
         {"--fov", [](R& r, const S& v) { r.fieldOfView = Number(v, 1e-3, 120); }},
         {"--size", Size},
@@ -99,6 +124,9 @@ const char* Request::Help() {
            "       BODY is a planet, a moon, a comet, an asteroid, a spacecraft or a satellite, "
            "by\n"
            "       its name, tag or number\n"
+           "       skypicture Sky --look RA,DEC --out FILE.png    the sky without the Earth; hours "
+           "and\n"
+           "                                              degrees, north up\n"
            "       skypicture BODY --bench N [options]    N frames, prints times\n"
            "       skypicture --album DIR                 many pictures, and a sheet of them\n"
            "       skypicture --list                      bodies with their maps\n"
@@ -113,6 +141,7 @@ const char* Request::Help() {
            "  --from OBJECT    in the direction of that object; default: Earth\n"
            "  --distance R     radii from the centre, or\n"
            "  --fill F         the disc takes this share of the picture's height; default 0.8\n"
+           "  --show LIST      around the body: stars, milkyway or all\n"
            "  --fov D          vertical field of view, default 30\n"
            "  --size WxH       default 1280x720\n"
            "  --roll D         turns the picture; 0 has the body's north up\n"
@@ -146,6 +175,10 @@ Request Request::Parse(const std::vector<std::string>& words) {
     }
     if (request.body.empty())
         throw UsageError("no body given");
+    if (request.IsSky() != request.look.has_value())
+        throw UsageError("--look and the body Sky go together");
+    if (request.IsSky() && request.shown.empty())
+        request.shown = Shown("all");
     if (request.atNoon && !request.over)
         throw UsageError("--noon goes with --over");
     return request;

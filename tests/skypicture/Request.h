@@ -1,6 +1,7 @@
 #pragma once
 
 #include <optional>
+#include <set>
 #include <stdexcept>
 #include <string>
 #include <vector>
@@ -14,7 +15,7 @@ struct UsageError : std::runtime_error {
 
 /// A picture that somebody asks for.
 struct Request {
-    std::string body;
+    std::string body;  // or "Sky"
     std::optional<double> JD;
 
     // The place: above one of the body, from the Sun's direction, or from that of another object
@@ -25,6 +26,12 @@ struct Request {
     std::optional<double> distance;  // in radii, from the centre
     double fill = 0.8;
 
+    struct RaDec {
+        double ra = 0, dec = 0;  // hours and degrees
+    };
+    std::optional<RaDec> look;    // of "Sky"
+    std::set<std::string> shown;  // what stands around the body
+
     double fieldOfView = 30;
     int width = 1280, height = 720;
     double roll = 0;
@@ -33,6 +40,8 @@ struct Request {
     std::optional<Corvane::Sky::Standpoint::LonLat> mark;
     std::string out;
     int benchFrames = 0;
+
+    bool IsSky() const { return body == "Sky"; }
 
     /// The program's arguments from the body on. Throws a UsageError.
     static Request Parse(const std::vector<std::string>& words);

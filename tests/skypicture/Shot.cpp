@@ -8,6 +8,7 @@
 #include <map>
 #include <numeric>
 
+#include "app/core/scene/SkyCore.h"
 #include "engine/core/Text.h"
 #include "engine/render/Graphics.h"
 #include "engine/runtime/Application.h"
@@ -20,6 +21,7 @@
 #include "sky/missions/MissionSolarObject.h"
 #include "sky/model/Objects.h"
 #include "tests/skypicture/Facts.h"
+#include "tests/skypicture/SkyFacts.h"
 
 using namespace Corvane;
 using namespace Corvane::Sky;
@@ -112,6 +114,14 @@ Vector3D DirectionFor(const Request& request, SolarObject& body, double JD) {
     return Standpoint::Towards(body, JD, other);
 }
 
+void LookAtBody(BodyPicture& scene, const Request& request) {
+    SolarObject& body = scene.Viewer().Body();
+    const double distance = request.distance
+                                ? *request.distance * scene.Viewer().SurfaceRadius(body)
+                                : scene.DistanceToFill(request.fill);
+    scene.LookFrom(DirectionFor(request, body, scene.JD()), distance, request.roll);
+}
+
 void DrawCross(Engine::Texture2D& picture, const Engine::Vector2& at) {
     const int x = int(at.x), y = picture.Height() - 1 - int(at.y);
     for (int i = -6; i <= 6; ++i) {
@@ -159,7 +169,7 @@ void MeasureFrames(int frames) {
 int TakePicture(const Request& request) {
     Engine::Runtime runtime(OptionsFor(request));
     Objects::Instance().FillSolarObjects();
-    SolarObject& body = Find(request.body);
+    SolarObject& body = request.IsSky() ? *Objects::earth() : Find(request.body);
     if (request.atNoon && &body == Objects::sun())
         throw UsageError("--noon: there is no noon on the Sun");
     const double date = DateFor(request, body);
@@ -168,13 +178,20 @@ int TakePicture(const Request& request) {
 
     BodyPicture scene(body, JD);
     scene.Viewer().fieldOfView = float(request.fieldOfView);
-    const double distance = request.distance
-                                ? *request.distance * scene.Viewer().SurfaceRadius(body)
-                                : scene.DistanceToFill(request.fill);
-    scene.LookFrom(DirectionFor(request, body, JD), distance, request.roll);
+    if (request.IsSky())
+        scene.LookAtSky(request.look->ra, request.look->dec);
+    else
+        LookAtBody(scene, request);
+    if (request.shown.contains("stars"))
+        scene.ShowStars();
+    if (request.shown.contains("milkyway"))
+        scene.ShowMilkyWay(Kelvara2::SkyCore::GalaRotation());
 
     const std::optional<int> frames = scene.Prepare(MostFrames);
-    PrintFacts(scene);
+    if (!request.IsSky())
+        PrintFacts(scene);
+    if (scene.Stars())
+        PrintStars(scene);
     if (!frames) {
         fmt::print(stderr, "skypicture: after {} frames still not ready: {}\n", MostFrames,
                    scene.WhatIsMissing());

@@ -64,8 +64,9 @@ Vector3 StarLight(float x, float y, const Vector3& colour, bool isSun) {
                    (1 + 0.25f * std::cos(8 * angle) * Engine::Math::Clamp01(r * 4)) +
                0.1f * std::exp(-std::pow(r / 0.5f, 2.f));
     }
-    const Vector3 deep = Power(colour, 2.2f);
-    return ((Vector3::One * 0.55f + deep * 0.45f) * (1.25f * core) + deep * (1.1f * halo)) *
+    // Pale as they are, nobody would see that one star is blue and another one orange.
+    const Vector3 deep = Power(colour, colour.x < colour.z ? 1.6f : 3.6f);
+    return ((Vector3::One * 0.3f + deep * 0.7f) * (1.25f * core) + deep * (1.1f * halo)) *
            std::pow(1 - r, 0.7f);
 }
 

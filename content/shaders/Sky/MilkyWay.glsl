@@ -1,7 +1,7 @@
 /*{ "queue": 1000,
   "properties": {
      "_MainTex": "texture black",
-     "_Color": "color 0.45 0.45 0.45 1" },
+     "_Color": "color 0.8 0.8 0.8 1" },
   "passes": [{"blend": ["one", "one", "zero", "one"], "depthTest": "off", "depthWrite": false, "cull": "off"}] }*/
 #include "Engine.glsl"
 // The inner side of a sphere. The galaxy's north pole is −x, its centre lies near −z.

@@ -19,6 +19,8 @@ VARYING vec2 place;
 VARYING vec3 light;
 
 #ifdef VERTEX
+const float Faintness = 0.4;  // Else they outshine the smallest ones of the bright chunks
+
 // The first texture coordinates name a cell in the colours' picture of the bright stars: blue to
 // red from the top, then on in the second column.
 vec3 StarColor(vec2 uv, vec2 corner) {
@@ -35,7 +37,7 @@ void main() {
         return;
     }
     place = corner * 0.5 + 0.5;
-    light = StarColor(inUv, corner) * _Color.rgb * (_Color.a * _Alpha);
+    light = StarColor(inUv, corner) * _Color.rgb * (_Color.a * _Alpha * Faintness);
     gl_Position = StarCorner(inPosition, corner, min(_Scale, _MaxRadius));
 }
 #else

@@ -1,0 +1,83 @@
+#include "app/core/stars/KelvaraStarsScript.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "engine/scene/Node.h"
+#include "sky/model/IViewer.h"
+#include "sky/model/SkyCoreBase.h"
+#include "sky/model/Star.h"
+
+ENGINE_REGISTER(Corvane::Kelvara2::KelvaraStarsScript, "KelvaraStarsScript")
+
+namespace Corvane::Kelvara2 {
+
+using Engine::Vector3;
+using MathLib::Vector3D;
+
+namespace {
+
+constexpr int BrightChunks = 2;
+
+Vector3D PlaceFromSun(Sky::IViewer& viewer) {
+    return viewer.Position() + viewer.ZeroPoint();
+}
+
+/// 0 among the planets, 1 where the Sun gets small among the stars, up to 3 far away from it.
+double Remoteness(Sky::IViewer& viewer) {
+    constexpr double Neptune = 704431.9762988542;  // 30 astronomical units
+    constexpr double Far = 2e-4;
+    const double m = Neptune / PlaceFromSun(viewer).magnitude() / viewer.UniversalTan();
+    const double remoteness = m > Far ? (0.8 - m) / 0.7998 : std::sqrt(Far / m);
+    return std::clamp(remoteness, 0.0, 3.0);
+}
+
+}  // namespace
+
+void KelvaraStarsScript::Describe(Engine::ClassBuilder<KelvaraStarsScript>& c) {
+    c.Field("starMeshObjects", &KelvaraStarsScript::starMeshObjects);
+}
+
+void KelvaraStarsScript::OnStart() {
+    StarsScript::OnStart();
+    for (const auto& mesh : starMeshes)
+        uv2s.push_back(mesh ? mesh->Uv2() : Corners());
+    SetStarParameters(1, 0);
+}
+
+void KelvaraStarsScript::OnFrame() {
+    Sky::IViewer& viewer = *Sky::SkyCoreBase::Viewer();
+    starMeshObjects->SetLocalPosition(Vector3(-viewer.ZeroPoint()));
+    SetStarParameters(float(Remoteness(viewer) * 0.5 + 0.5), 0);
+    BaseUpdate();
+}
+
+void KelvaraStarsScript::SetAdditionalParams(Sky::StarMesh& who) {
+    const Vector3 place(PlaceFromSun(*Sky::SkyCoreBase::Viewer()));
+    who.material->SetVector("_CameraPos", {place.x, place.y, place.z, 0});
+}
+
+// Picking
+
+IStarField::StarBuffer KelvaraStarsScript::Buffer(int buffer) {
+    const Sky::StarMesh& chunk = *stars[buffer];
+    return {chunk.IsActiveAndEnabled(), chunk.scale, chunk.Alpha(), starCounts[buffer]};
+}
+
+Vector3 KelvaraStarsScript::GetStarPosition(int buffer, int index) {
+    return starMeshes[buffer]->Vertices()[4 * index];
+}
+
+float KelvaraStarsScript::GetStarSize(int buffer, int index) const {
+    return uv2s[buffer][4 * index + 2].x;
+}
+
+float KelvaraStarsScript::GetStarRadius(int buffer, int index) {
+    const Sky::StarMesh& chunk = *stars[buffer];
+    if (buffer >= BrightChunks)
+        return chunk.scale * chunk.Alpha();
+    const float radius = chunk.scale * GetStarSize(buffer, index);
+    return radius > MinRadius() ? FirstShaderRadius(radius) : radius;
+}
+
+}  // namespace Corvane::Kelvara2

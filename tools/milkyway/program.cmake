@@ -1,0 +1,1 @@
+kelvara_program(milkyway tools/milkyway DEPENDS maps app sky engine)
