@@ -104,6 +104,8 @@ std::vector<EllipticalObject> SmallBodies(const fs::path& tables) {
         }
         body.radius = Float(row, "radius");
         body.albedo = Float(row, "albedo");
+        body.hasModel = static_cast<ModelType>(row.Number("ownMesh", 0));
+        body.hasTexture = row.Number("ownMap", 0) != 0;
         body.info = row.Text("info");
     }
     return bodies;

@@ -55,6 +55,14 @@ std::vector<Source> FindSources(const fs::path& models) {
     return sources;
 }
 
+std::string PictureFile(const Maps::Picture& picture, const char* ending, int quality) {
+    const fs::path file = fs::temp_directory_path() / fmt::format("craft-{}{}", getpid(), ending);
+    picture.Save(file, quality);
+    std::string bytes = Engine::Files::Read(file);
+    fs::remove(file);
+    return bytes;
+}
+
 size_t WriteBundle(const std::string& name, const std::vector<Entry>& entries) {
     const fs::path folder = fs::temp_directory_path() / fmt::format("craft-{}", getpid());
     fs::remove_all(folder);

@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "engine/render/Mesh.h"
+#include "tools/maps/Picture.h"
 
 namespace Corvane::Craft {
 
@@ -16,6 +17,9 @@ struct Source {
 };
 /// All of them, by name. Descriptions in folders without a kind of their own are parts of others.
 std::vector<Source> FindSources(const std::filesystem::path& models);
+
+/// The bytes of a picture; ".webp" for colours, ".jpg" for normals.
+std::string PictureFile(const Maps::Picture& picture, const char* ending, int quality);
 
 /// A file of a bundle.
 struct Entry {

@@ -252,7 +252,8 @@ public:
             radius = std::max(radius, Vector3::Distance(corner.position, model_.centre));
             bottom = std::min(bottom, corner.position.y);
         }
-        model_.radius = radius / frame_.Number("size", 0.99f);
+        model_.size = frame_.Number("size", 0.99f);
+        model_.radius = radius / model_.size;
         if (isLanded)
             StandOnGround(bottom, frame_.Number("feet", -0.5f));
         frame_.CheckAllUsed();
@@ -305,7 +306,7 @@ Solid Model::Finished() const {
     finished.Add(solid, {{scale, scale, scale}, {}, centre * -scale});
     for (Corner& corner : finished.corners)
         if (corner.pictures > 0)
-            corner.uv *= scale;
+            corner.uv *= scale / size;
     return finished;
 }
 

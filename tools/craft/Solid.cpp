@@ -87,10 +87,14 @@ Engine::Ref<Engine::Mesh> Solid::ToMesh(float pictureSize) const {
     std::vector<int> triangles;
     std::map<std::array<float, 13>, int> known;
     bool isTinted = false;
+    float reach = 0;
+    for (const Corner& corner : corners)
+        reach = std::max(reach, corner.position.Length());
+    const float steps = std::exp2(std::round(12 - std::log2(std::max(reach, 1e-6f))));
     const auto add = [&](const Corner& corner) {
         const auto& [position, normal, uv, pictures, paint] = corner;
-        const Vector3 p{Rounded(position.x, 4096), Rounded(position.y, 4096),
-                        Rounded(position.z, 4096)};
+        const Vector3 p{Rounded(position.x, steps), Rounded(position.y, steps),
+                        Rounded(position.z, steps)};
         const Vector3 n{Rounded(normal.x, 64), Rounded(normal.y, 64), Rounded(normal.z, 64)};
         const float scale = pictures > 0 ? pictures / pictureSize : 1;
         const Vector2 at{Rounded(uv.x * scale, 64), Rounded(uv.y * scale, 64)};
@@ -244,6 +248,8 @@ Solid Panel(const Vector2& size, float cells, const Paint& front, const Paint& b
     const float scale = std::round(cells) / CellsOfAPicture / std::max(size.x, size.y);
     // Whole cells along the shorter side, too
     const auto pictures = [&](float length) {
+        if (cells == 0)
+            return 1.f;
         return std::max(1.f, std::round(length * scale * CellsOfAPicture)) / CellsOfAPicture;
     };
     const Vector2 most{pictures(size.x), pictures(size.y)};

@@ -66,7 +66,7 @@ Solid Profile(const std::vector<Vector2>& line, int sides, bool soft, const Pain
 Solid Sphere(float radius, float from, float to, int sides, const Paint& paint);
 /// Opens upwards; its feed stands at `feed`, or there is none.
 Solid Dish(float radius, float depth, float feed, const Paint& paint);
-/// Lies flat; its longer side shows so many cells.
+/// Lies flat; its longer side shows so many cells. 0: the whole picture, once.
 Solid Panel(const Vector2& size, float cells, const Paint& front, const Paint& back);
 Solid Tube(const std::vector<Vector3>& points, float from, float to, int sides, const Paint& paint);
 Solid Truss(const Vector3& from, const Vector3& to, float width, int bays, const Paint& paint);

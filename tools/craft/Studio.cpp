@@ -9,6 +9,7 @@
 #include "engine/assets/AssetBundle.h"
 #include "engine/assets/Resources.h"
 #include "engine/assets/Template.h"
+#include "engine/render/MeshFilter.h"
 #include "engine/render/MeshRenderer.h"
 #include "engine/scene/Node.h"
 #include "foundation/Utils.h"
@@ -22,6 +23,16 @@ namespace {
 constexpr int Samples = 2;
 constexpr float FieldOfView = 20;
 constexpr float Distance = 5.95f;  // A ball of radius 1 just fills the picture.
+
+/// Of the ball around the model: asteroids are longer than their mean radius.
+float ReachOf(const Node& model) {
+    const auto* filter = model.Get<MeshFilter>();
+    float reach = 0.001f;
+    if (filter && filter->SharedMesh())
+        for (const Vector3& point : filter->SharedMesh()->Vertices())
+            reach = std::max(reach, point.Length());
+    return reach;
+}
 
 Node* Show(const std::string& bundle) {
     const auto file = std::filesystem::absolute("content/data") / (bundle + ".bundle");
@@ -38,8 +49,8 @@ Studio::Studio(int side, bool isTransparent) : side_(side) {
     camera_->SetEnabled(false);
     camera_->SetTarget(target_);
     camera_->SetFieldOfView(FieldOfView);
-    camera_->SetNear(1);
-    camera_->SetFar(20);
+    camera_->SetNear(0.01f);
+    camera_->SetFar(40);
     camera_->SetBackground(isTransparent ? Color{0, 0, 0, 0} : Color{0.07f, 0.08f, 0.11f, 1});
 
     Node* text = Node::Create("Caption", camera_->GetNode());
@@ -47,9 +58,9 @@ Studio::Studio(int side, bool isTransparent) : side_(side) {
     caption_->SetFont(Resources::Load<Font>("Fonts/Sans"));
     caption_->SetFontSize(side * Samples / 14);
     caption_->SetAnchor(Alignment::MiddleCenter);
-    const float near = 1.5f,
+    const float near = 0.02f,
                 half = near * std::tan(FieldOfView / 2 * std::numbers::pi_v<float> / 180);
-    text->SetLocalPosition({0, -half * 0.94f, near});
+    text->SetLocalPosition({0, -half * 0.9f, near});
     text->SetLocalScale(Vector3::One * (half / float(side)));
 }
 
@@ -64,7 +75,8 @@ Ref<Texture2D> Studio::Take(const std::string& bundle, float aside, float above,
     caption_->SetText(caption);
     const Quaternion look = Quaternion::Euler(above, 180 + aside, 0);
     camera_->GetNode()->SetRotation(look);
-    camera_->GetNode()->SetPosition(look * Vector3{0, 0, -Distance});
+    const float reach = model ? std::min(2.5f, ReachOf(*model)) : 1;
+    camera_->GetNode()->SetPosition(look * Vector3{0, 0, -Distance * reach});
     const Vector3 light = look * Vector3{-0.55f, 0.6f, -0.58f};
     if (model) {
         Utils::UpdateMaterialRecursively(model, [&](Material& material) {

@@ -13,6 +13,7 @@
 #include "tools/maps/Noise.h"
 #include "tools/maps/Picture.h"
 #include "tools/planetmaps/Layer.h"
+#include "tools/planetmaps/Painting.h"
 
 namespace fs = std::filesystem;
 using namespace Corvane::Maps;
@@ -54,33 +55,6 @@ Json ReadDescription(const fs::path& file) {
     return Json::parse(stream, nullptr, true, true);
 }
 
-/// Crests a little lighter, hollows a little darker: dust gathers there and less sky is seen.
-/// Without it, craters vanish at noon.
-void ShadeHollows(Globe& globe, float strength) {
-    std::vector<float> mean(globe.spots.size());
-    const int reach = std::max(1, globe.width / 400);
-    ForEachRow(globe.height, [&](int y) {
-        for (int x = 0; x < globe.width; ++x) {
-            float sum = 0;
-            for (int dy = -1; dy <= 1; ++dy)
-                for (int dx = -1; dx <= 1; ++dx)
-                    sum += globe
-                               .At((x + dx * reach + globe.width) % globe.width,
-                                   std::clamp(y + dy * reach, 0, globe.height - 1))
-                               .height;
-            mean[size_t(y) * globe.width + x] = sum / 9;
-        }
-    });
-    ForEachRow(globe.height, [&](int y) {
-        for (int x = 0; x < globe.width; ++x) {
-            Spot& spot = globe.At(x, y);
-            const float crest =
-                (spot.height - mean[size_t(y) * globe.width + x]) * globe.width / reach;
-            spot.colour *= 1 + strength * std::clamp(crest, -1.f, 1.f);
-        }
-    });
-}
-
 void SavePictures(const Globe& globe, const Json& description, const std::string& name,
                   const fs::path& out) {
     const fs::path folder = out / description.value("group", "Planets");
@@ -101,12 +75,7 @@ void SavePictures(const Globe& globe, const Json& description, const std::string
 void Draw(const fs::path& file, const Options& options) {
     const std::string name = file.stem().string();
     const Json description = ReadDescription(file);
-    Globe globe(options.width ? options.width : description.at("width").get<int>(),
-                description.at("radius"));
-    uint32_t seed = Hash(static_cast<uint32_t>(description.value("seed", 1)));
-    for (const Json& layer : description.at("layers"))
-        Layer::Make(layer, seed = Hash(seed, 1))->Paint(globe);
-    ShadeHollows(globe, Number(description, "hollows", 0.5));
+    const Globe globe = PaintGlobe(description, options.width);
     SavePictures(globe, description, name, options.out);
     fmt::print("{} {}x{}\n", name, globe.width, globe.height);
 }

@@ -38,6 +38,9 @@ vec4 Painted(sampler2D map) {
 vec3 ReliefNormal() {
     vec3 n = normalize(normal);
     vec3 relief = Painted(_BumpTex).xyz * 2.0 - 1.0;
+#ifdef WHOLE_NORMALS
+    return normalize(relief);  // The map holds the normals themselves.
+#endif
     // The surface's frame comes from how place and map run over the screen.
     vec3 px = dFdx(place), py = dFdy(place);
     vec2 ux = dFdx(uv), uy = dFdy(uv);
