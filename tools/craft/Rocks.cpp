@@ -202,6 +202,8 @@ size_t BuildRock(const fs::path& file) {
     const bool isRound = !isTemplate && !d.contains("lobes");
     size_t size = 0;
     for (const auto& [level, width, columns] : Levels) {
+        if (level > d.value("finest", 4))
+            break;
         const std::string colours =
             PictureFile(maps.colours.Scaled(width, width / 2), ".webp", 82);
         const std::string relief = PictureFile(maps.relief.Scaled(width, width / 2), ".jpg", 78);

@@ -1,1 +1,1 @@
-kelvara_program(planetmaps tools/planetmaps DEPENDS maps engine)
+kelvara_program(planetmaps tools/planetmaps DEPENDS planet_maps)
