@@ -69,13 +69,17 @@ BodyPicture::~BodyPicture() {
     Engine::DestroyNow(root_.Get());
 }
 
-void BodyPicture::LookFrom(const Vector3D& direction, double distance, double rollDegrees) {
+void BodyPicture::LookFrom(const Vector3D& direction, double distance, double rollDegrees,
+                           const Engine::Vector2& aim) {
     const Vector3D north = viewer_.Body().baseObject->GetLocalRotation(JD_) * Vector3D::up;
-    const QuaternionD upright = QuaternionD::LookRotation(-direction, north);
+    const QuaternionD towards = QuaternionD::LookRotation(-direction, north);
+    const double radius = viewer_.SurfaceRadius(viewer_.Body());
+    const Vector3D centre = towards * Vector3D(aim.x * radius, aim.y * radius, distance);
+    const QuaternionD upright = QuaternionD::LookRotation(centre.normalized(), north);
     const QuaternionD roll = QuaternionD::ZRotation(rollDegrees * MathEx::Deg2Rad);
     viewer_.Stand(direction * distance, upright * roll);
 
-    const double height = distance - viewer_.SurfaceRadius(viewer_.Body());
+    const double height = distance - radius;
     TurnCamera(std::max(height, distance * 1e-4) * 0.05);
 }
 
@@ -99,9 +103,22 @@ void BodyPicture::LookAtSky(double ra, double dec) {
     TurnCamera(1);
 }
 
+void BodyPicture::LookAtTemplate(const std::string& path, const Vector3D& direction,
+                                 double distance) {
+    hasNeighbours_ = true;  // None
+    Engine::Instantiate(Engine::Resources::Load<Engine::Template>(path), root_.Get());
+    viewer_.Stand(direction * distance, QuaternionD::LookRotation(-direction, Vector3D::up));
+    TurnCamera(distance * 0.01);
+}
+
 void BodyPicture::ShowStars() {
     const auto original = Engine::Resources::Load<Engine::Template>("Templates/Sky/Stars");
     stars_ = Engine::Instantiate(original, root_.Get())->Get<StarsScript>();
+}
+
+void BodyPicture::ShowBelt() {
+    Engine::Instantiate(Engine::Resources::Load<Engine::Template>("Templates/Sky/Belt"),
+                        root_.Get());
 }
 
 void BodyPicture::ShowMilkyWay(const Engine::Quaternion& turn) {

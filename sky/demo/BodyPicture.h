@@ -30,14 +30,20 @@ public:
 
     /// Looks at the body's centre from this direction, `distance` scene units away. Without a roll
     /// the body's north is up.
-    void LookFrom(const MathLib::Vector3D& direction, double distance, double rollDegrees = 0);
+    /// `aim` is the picture's centre, in radii of the body right and up of its own.
+    void LookFrom(const MathLib::Vector3D& direction, double distance, double rollDegrees = 0,
+                  const Engine::Vector2& aim = {});
     /// Looks away from the body, out of its centre, and leaves it out. Hours and degrees; the
     /// celestial north is up.
     void LookAtSky(double ra, double dec);
+    /// Shows this template in place of the body.
+    void LookAtTemplate(const std::string& path, const MathLib::Vector3D& direction,
+                        double distance);
     /// Puts these parts of the sky behind everything.
     void ShowStars();
     /// `turn` is that of the scene's node "Gala".
     void ShowMilkyWay(const Engine::Quaternion& turn);
+    void ShowBelt();
     /// Null without stars.
     StarsScript* Stars() const { return stars_.Get(); }
     /// How far away the disc takes this share of the picture's height.

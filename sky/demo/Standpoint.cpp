@@ -17,6 +17,11 @@ Vector3D Above(SolarObject& body, double JD, const LonLat& place) {
            MathEx::LonLatDegToDecart(place.longitude, place.latitude);
 }
 
+Vector3D Ecliptic(const LonLat& place) {
+    const Vector3D v = MathEx::LonLatDegToDecart(place.longitude, place.latitude);
+    return {-v.x, v.y, -v.z};
+}
+
 Vector3D Towards(SolarObject& body, double JD, SolarObject& other) {
     return (other.baseObject->GetHeliocentricEclipticPosition(JD, false) -
             body.baseObject->GetHeliocentricEclipticPosition(JD, false))

@@ -16,6 +16,8 @@ struct LonLat {
 };
 
 MathLib::Vector3D Above(SolarObject& body, double JD, const LonLat& place);
+/// Longitude and latitude on the sky, along the Earth's orbit.
+MathLib::Vector3D Ecliptic(const LonLat& place);
 MathLib::Vector3D Towards(SolarObject& body, double JD, SolarObject& other);
 /// Of the point above which a direction stands.
 LonLat PlaceBelow(SolarObject& body, double JD, const MathLib::Vector3D& direction);

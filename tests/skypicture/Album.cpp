@@ -63,6 +63,8 @@ constexpr Page Pages[] = {
     {"orion", "Sky --look 5.6,0"},
     {"southern-cross", "Sky --look 12.5,-60"},
     {"sagittarius", "Sky --look 17.9,-28 --fov 50"},
+    {"belt", "Sun --au 14 --above 220,32 --show belt"},
+    {"seeded-belt", "--template Templates/Demo/SeededBelt --distance 5"},
 };
 
 constexpr const char* Size = "1920x1080";

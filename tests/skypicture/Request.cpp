@@ -52,8 +52,15 @@ Request::RaDec RaDecOf(const std::string& text) {
     return {numbers[0], numbers[1]};
 }
 
+Request::Point PointOf(const std::string& text) {
+    const std::vector<double> numbers = Numbers(text, ',');
+    if (numbers.size() != 2)
+        throw UsageError("expected radii right and up, as in 0.9,0, got " + text);
+    return {numbers[0], numbers[1]};
+}
+
 std::set<std::string> Shown(std::string text) {
-    const std::set<std::string> known{"stars", "milkyway"};
+    const std::set<std::string> known{"stars", "milkyway", "belt"};
     if (text == "all")
         return known;
     std::set<std::string> shown;
@@ -61,7 +68,7 @@ std::set<std::string> Shown(std::string text) {
     std::istringstream stream(text);
     for (std::string word; stream >> word; shown.insert(word)) {
         if (!known.contains(word))
-            throw UsageError("expected some of stars, milkyway, or all; got " + word);
+            throw UsageError("expected some of stars, milkyway, belt, or all; got " + word);
     }
     return shown;
 }
@@ -103,6 +110,10 @@ const std::map<std::string, Setter>& Options() {
         {"--from-sun", [](R& r, const S& v) { r.fromSun = FromSun(v); }},
         {"--from", [](R& r, const S& v) { r.from = v; }},
         {"--distance", [](R& r, const S& v) { r.distance = Number(v, 1.0001, 1e9); }},
+        {"--above", [](R& r, const S& v) { r.above = Place(v); }},
+        {"--au", [](R& r, const S& v) { r.au = Number(v, 1e-9, 1e6); }},
+        {"--aim", [](R& r, const S& v) { r.aim = PointOf(v); }},
+        {"--template", [](R& r, const S& v) { r.templatePath = v; }},
         {"--look", [](R& r, const S& v) { r.look = RaDecOf(v); }},
         {"--show", [](R& r, const S& v) { r.shown = Shown(v); }},
         {"--fill", [](R& r, const S& v) { r.fill = Number(v, 1e-4, 100); }},
@@ -127,6 +138,8 @@ const char* Request::Help() {
            "       skypicture Sky --look RA,DEC --out FILE.png    the sky without the Earth; hours "
            "and\n"
            "                                              degrees, north up\n"
+           "       skypicture --template PATH --out FILE.png      a component template; --distance "
+           "in units\n"
            "       skypicture BODY --bench N [options]    N frames, prints times\n"
            "       skypicture --album DIR                 many pictures, and a sheet of them\n"
            "       skypicture --list                      bodies with their maps\n"
@@ -138,11 +151,14 @@ const char* Request::Help() {
            "  --from-sun A[,LAT]  A degrees east of where the Sun stands overhead: 0 is a full "
            "disc,\n"
            "                   90 half of one, 140 a thin crescent\n"
+           "  --above LON,LAT  in that direction of the ecliptic\n"
            "  --from OBJECT    in the direction of that object; default: Earth\n"
            "  --distance R     radii from the centre, or\n"
+           "  --au D           the same in astronomical units, or\n"
            "  --fill F         the disc takes this share of the picture's height; default 0.8\n"
-           "  --show LIST      around the body: stars, milkyway or all\n"
+           "  --show LIST      around the body: stars, milkyway, belt or all\n"
            "  --fov D          vertical field of view, default 30\n"
+           "  --aim X,Y        the picture's centre, in radii right and up of the body's\n"
            "  --size WxH       default 1280x720\n"
            "  --roll D         turns the picture; 0 has the body's north up\n"
            "  --quality 0..10  of the device, default 10\n"
@@ -173,12 +189,12 @@ Request Request::Parse(const std::vector<std::string>& words) {
             }
         }
     }
-    if (request.body.empty())
-        throw UsageError("no body given");
+    if (request.body.empty() == request.templatePath.empty())
+        throw UsageError("expected a body or a template");
     if (request.IsSky() != request.look.has_value())
         throw UsageError("--look and the body Sky go together");
     if (request.IsSky() && request.shown.empty())
-        request.shown = Shown("all");
+        request.shown = {"stars", "milkyway"};
     if (request.atNoon && !request.over)
         throw UsageError("--noon goes with --over");
     return request;

@@ -15,7 +15,8 @@ struct UsageError : std::runtime_error {
 
 /// A picture that somebody asks for.
 struct Request {
-    std::string body;  // or "Sky"
+    std::string body;          // or "Sky"
+    std::string templatePath;  // in place of a body
     std::optional<double> JD;
 
     // The place: above one of the body, from the Sun's direction, or from that of another object
@@ -23,7 +24,13 @@ struct Request {
     bool atNoon = false;
     std::optional<Corvane::Sky::Standpoint::LonLat> fromSun;  // longitude: east of the Sun's
     std::string from;
-    std::optional<double> distance;  // in radii, from the centre
+    std::optional<Corvane::Sky::Standpoint::LonLat> above;  // on the ecliptic
+    std::optional<double> distance;                         // in radii, from the centre
+    std::optional<double> au;                               // the same in astronomical units
+    struct Point {
+        double x = 0, y = 0;
+    };
+    Point aim;  // the picture's centre, in radii
     double fill = 0.8;
 
     struct RaDec {

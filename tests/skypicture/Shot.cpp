@@ -9,6 +9,7 @@
 #include <numeric>
 
 #include "app/core/scene/SkyCore.h"
+#include "astronomy/frames/AstroConstants.h"
 #include "engine/core/Text.h"
 #include "engine/render/Graphics.h"
 #include "engine/runtime/Application.h"
@@ -100,6 +101,8 @@ double DateFor(const Request& request, SolarObject& body) {
 Vector3D DirectionFor(const Request& request, SolarObject& body, double JD) {
     if (request.over)
         return Standpoint::Above(body, JD, *request.over);
+    if (request.above)
+        return Standpoint::Ecliptic(*request.above);
     // Spacecraft are small: what they look like counts, not what the Earth sees of them.
     const bool fromSunlitSide =
         &body == Objects::earth() || dynamic_cast<MissionSolarObject*>(&body);
@@ -118,8 +121,10 @@ void LookAtBody(BodyPicture& scene, const Request& request) {
     SolarObject& body = scene.Viewer().Body();
     const double distance = request.distance
                                 ? *request.distance * scene.Viewer().SurfaceRadius(body)
-                                : scene.DistanceToFill(request.fill);
-    scene.LookFrom(DirectionFor(request, body, scene.JD()), distance, request.roll);
+                            : request.au ? *request.au * Astronomy::AstroConstants::AU
+                                         : scene.DistanceToFill(request.fill);
+    scene.LookFrom(DirectionFor(request, body, scene.JD()), distance, request.roll,
+                   {float(request.aim.x), float(request.aim.y)});
 }
 
 void DrawCross(Engine::Texture2D& picture, const Engine::Vector2& at) {
@@ -169,7 +174,9 @@ void MeasureFrames(int frames) {
 int TakePicture(const Request& request) {
     Engine::Runtime runtime(OptionsFor(request));
     Objects::Instance().FillSolarObjects();
-    SolarObject& body = request.IsSky() ? *Objects::earth() : Find(request.body);
+    SolarObject& body = !request.templatePath.empty() ? *Objects::sun()
+                        : request.IsSky()             ? *Objects::earth()
+                                                      : Find(request.body);
     if (request.atNoon && &body == Objects::sun())
         throw UsageError("--noon: there is no noon on the Sun");
     const double date = DateFor(request, body);
@@ -180,15 +187,22 @@ int TakePicture(const Request& request) {
     scene.Viewer().fieldOfView = float(request.fieldOfView);
     if (request.IsSky())
         scene.LookAtSky(request.look->ra, request.look->dec);
+    else if (!request.templatePath.empty())
+        scene.LookAtTemplate(
+            request.templatePath,
+            Standpoint::Ecliptic(request.above.value_or(Standpoint::LonLat{0, 25})),
+            request.distance.value_or(5));
     else
         LookAtBody(scene, request);
     if (request.shown.contains("stars"))
         scene.ShowStars();
+    if (request.shown.contains("belt"))
+        scene.ShowBelt();
     if (request.shown.contains("milkyway"))
         scene.ShowMilkyWay(Kelvara2::SkyCore::GalaRotation());
 
     const std::optional<int> frames = scene.Prepare(MostFrames);
-    if (!request.IsSky())
+    if (!request.body.empty() && !request.IsSky())
         PrintFacts(scene);
     if (scene.Stars())
         PrintStars(scene);

@@ -134,8 +134,8 @@ Engine::Ref<Engine::Mesh> Belt::MakeMesh() const {
 void Belt::SetMeshBounds(double maxRadius) {
     if (!mesh_)
         return;
-    const auto side = float(maxRadius * 10 * AU);
-    mesh_->SetBounds({{0, 0, 0}, {side, side, side}});
+    const auto reach = float(maxRadius * 5 * AU);
+    mesh_->SetBounds({{0, 0, 0}, {reach, reach, reach}});
 }
 
 void Belt::OnStart() {

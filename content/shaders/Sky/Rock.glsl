@@ -13,7 +13,7 @@ vec4 LitRock(sampler2D colours, sampler2D heights, vec2 uv, float turn, vec3 toS
     vec2 slope = vec2(left - right, below - above) * RockRadius / (2.0 * pixel * cells);
     float c = cos(turn), s = sin(turn);
     vec3 normal = normalize(vec3(c * slope.x - s * slope.y, s * slope.x + c * slope.y, 1));
-    float light = 0.02 + 1.25 * smoothstep(-0.05, 1.0, dot(normal, toSun));
+    float light = 0.1 + 1.2 * smoothstep(-0.15, 1.0, dot(normal, toSun));
     return vec4(colour.rgb * light, colour.a);
 }
 #endif
