@@ -142,6 +142,7 @@ const char* Request::Help() {
            "in units\n"
            "       skypicture BODY --bench N [options]    N frames, prints times\n"
            "       skypicture --album DIR                 many pictures, and a sheet of them\n"
+           "       skypicture --lines                     how far lines are off their bodies\n"
            "       skypicture --list                      bodies with their maps\n"
            "  --date T         UTC (2024-04-08T18:17) or a Julian date; default 2000-01-01T12:00 "
            "or,\n"

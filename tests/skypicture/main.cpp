@@ -4,6 +4,7 @@
 #include <exception>
 
 #include "tests/skypicture/Album.h"
+#include "tests/skypicture/Lines.h"
 #include "tests/skypicture/Request.h"
 #include "tests/skypicture/Shot.h"
 
@@ -18,6 +19,8 @@ int Run(const std::vector<std::string>& words) {
         ListBodies();
         return 0;
     }
+    if (words[0] == "--lines")
+        return MeasureLines();
     if (words[0] == "--album") {
         if (words.size() != 2)
             throw UsageError("--album takes one folder");

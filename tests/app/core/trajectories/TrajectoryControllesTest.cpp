@@ -1,0 +1,126 @@
+#include "app/core/trajectories/TrajectoryControlles.h"
+
+#include <gtest/gtest.h>
+
+#include "app/core/scene/IMainScreen.h"
+#include "app/core/state/States.h"
+#include "app/core/trajectories/StaticLine.h"
+#include "engine/scene/Node.h"
+#include "sky/demo/DrawnLine.h"
+#include "sky/render/lines/LineMesh.h"
+#include "sky/render/trajectories/TrajectoryManager.h"
+#include "tests/app/core/SceneInTest.h"
+
+namespace Corvane::Kelvara2 {
+
+using Engine::Color;
+using Sky::SolarObject;
+using Sky::Trajectory;
+using Sky::TrajectoryManager;
+
+namespace {
+
+Trajectory* LineOf(SolarObject& body) {
+    return TrajectoryManager::Instance().GetTrajectory(body.TrajectoryObject.get(),
+                                                       SkyCore::skyViewer.Get());
+}
+
+/// The largest distance between the body and its line in so many frames, in pixels. Counts those in
+/// which the line is drawn.
+double FarthestOff(SceneInTest& scene, SolarObject& body, int frames, int& drawnFrames) {
+    double farthest = 0;
+    for (int i = 0; i < frames; ++i) {
+        scene.Frames(1);
+        const Trajectory* line = LineOf(body);
+        if (!line || !(line->Alpha() > 0))
+            continue;
+        const Sky::DrawnLine drawn(*line->Line());
+        ++drawnFrames;
+        if (!drawn.isRing)
+            farthest = std::max(farthest, drawn.DistanceTo(body.position, scene.Viewer()));
+    }
+    return farthest;
+}
+
+}  // namespace
+
+// Whatever the clock, the wheel and the orrery do
+TEST(TrajectoryControlles, LinesStayOnTheirBodies) {
+    SceneInTest scene;
+    scene.Open();
+    for (const char* tag : {"Earth", "Moon", "Pluto"}) {
+        SolarObject& body = scene.Body(tag);
+        int frames = 0;
+        scene.Select(tag);
+        EXPECT_LT(FarthestOff(scene, body, 300, frames), 0.5) << tag << ", on the flight";
+        scene.Arrive();
+        scene.LookFromNorth(body.SurfaceRadiusAtMaximalZoom() * 60);
+        for (const double speed : {0.0, 0.1, 8.0, 100.0}) {
+            Sky::TimeManager::Instance().SetJDspeed(speed);
+            EXPECT_LT(FarthestOff(scene, body, 30, frames), 0.5)
+                << tag << ", days a second: " << speed;
+        }
+        IMainScreen::Current()->SetOrreryMode(true, false);
+        EXPECT_LT(FarthestOff(scene, body, 30, frames), 0.5) << tag << ", to the orrery";
+        IMainScreen::Current()->SetOrreryMode(false, false);
+        EXPECT_LT(FarthestOff(scene, body, 30, frames), 0.5) << tag << ", back";
+        EXPECT_GT(frames, 100) << tag;
+    }
+}
+
+TEST(TrajectoryControlles, OrbitsFollowTheSetting) {
+    SceneInTest scene;
+    scene.Open();
+    scene.Select("Mars");
+    scene.Arrive();
+    SolarObject &mars = scene.Body("Mars"), &earth = scene.Body("Earth");
+    scene.Frames(60);
+    ASSERT_TRUE(LineOf(earth) && LineOf(mars));
+
+    States::isOrbits = false;
+    scene.Frames(20);
+    States::isOrbits = true;  // While they fade
+    scene.Frames(100);
+    EXPECT_TRUE(LineOf(earth) && !LineOf(earth)->IsHiding());
+
+    States::isOrbits = false;
+    scene.Frames(60);
+    EXPECT_FALSE(LineOf(earth));
+    EXPECT_TRUE(LineOf(mars)) << "the selected one stays";
+    scene.Select("Earth");
+    scene.Frames(60);
+    EXPECT_TRUE(LineOf(earth));
+    EXPECT_FALSE(LineOf(mars));
+    States::isOrbits = true;
+}
+
+TEST(StaticLine, JoinsItsPoints) {
+    Engine::Runtime runtime;
+    struct Case {
+        int points;
+        bool cyclic;
+        float firstMark, lastMark;
+        Engine::Vector3 beforeFirst;
+    };
+    // Points on a line: 0, 1, 2 …
+    for (const Case& c : {Case{2, false, 1, -1, {-1, 0, 0}}, Case{2, true, 0, 0, {1, 0, 0}},
+                          Case{4, true, 0, 0, {3, 0, 0}}, Case{4, false, 1, -1, {-1, 0, 0}}}) {
+        auto& line = *Engine::Node::Create("Line")->Add<StaticLine>();
+        line.cyclic = c.cyclic;
+        std::vector<Engine::Vector3> points;
+        for (int i = 0; i < c.points; ++i)
+            points.push_back({float(i), 0, 0});
+        line.GenerateMesh(points);
+        const Engine::Mesh& mesh = *line.meshFilter->SharedMesh();
+        ASSERT_EQ(mesh.VertexCount(), 4 * c.points);
+        EXPECT_EQ(mesh.Tangents().front().w, c.firstMark);
+        EXPECT_EQ(mesh.Tangents().back().w, c.lastMark);
+        EXPECT_EQ(mesh.Normals().front(), c.beforeFirst);
+        EXPECT_EQ(mesh.Colors()[0], Color::White);
+        EXPECT_EQ(mesh.Colors()[4], (Color{1, 0, 0, 1}));
+        line.GenerateMesh({});
+        EXPECT_EQ(mesh.VertexCount(), 4 * c.points) << "nothing to draw anew";
+    }
+}
+
+}  // namespace Corvane::Kelvara2
