@@ -294,6 +294,7 @@ Course AroundSmallBody(const Plan& plan) {
     Course course{WithBody(body, around), {}, {body}, {}, {}, 3e-3};
     if (plan.Find("orbit")) {
         const auto orbits = ReadOrbits(plan, body);
+        course.marks.push_back(orbits[0].jd);
         course.ellipses = EllipsesOf(body, {around(orbits[0].jd).normalized(), pole}, orbits,
                                      plan.Date(plan.Row("end"), 1));
     }

@@ -7,6 +7,7 @@
 
 #include "astronomy/frames/AstroConstants.h"
 #include "astronomy/time/AstroDate.h"
+#include "sky/missions/MissionDataProvider.h"
 #include "sky/missions/MissionSolarObject.h"
 #include "sky/model/Objects.h"
 #include "tools/missions/Flights.h"
@@ -25,23 +26,44 @@ std::string DateText(double jd) {
                        date.minute);
 }
 
+/// "Jupiter 722,000 km, …": what it flew past, by the catalogue.
+std::string Passes(const MissionSolarObject& flight) {
+    std::string text;
+    for (const MissionData& mission : MissionDataProvider::Instance().AllMissions()) {
+        if (mission.id != flight.id)
+            continue;
+        for (const ObjectLink& link : mission.tagLinks)
+            for (SolarObject* body : Objects::Instance().solarObjects) {
+                if (body->objString != link.objID || link.endJD - link.startJD > 0.05)
+                    continue;
+                const double jd = (link.startJD + link.endJD) / 2;
+                const double km =
+                    MathLib::Vector3D::Distance(
+                        flight.baseObject->GetHeliocentricEclipticPosition(jd, false),
+                        body->baseObject->GetHeliocentricEclipticPosition(jd, false)) *
+                    Astronomy::AstroConstants::EarthRadiusKM;
+                text += fmt::format("{}{} {:.0f} km", text.empty() ? "" : ", ", body->name, km);
+            }
+    }
+    return text;
+}
+
 }  // namespace
 
 int Report() {
     const Flights flights;
     for (const std::string& failure : flights.failures)
         fmt::print("FAILED {}\n", failure);
-    fmt::print("{:<28} {:>6}  {:<16}  {:<16}  {:>12}  {}\n", "flight", "pieces", "from", "to",
-               "worst join", "at");
+    fmt::print("{:<28} {:>6}  {:<16}  {:<16}  {:>10}  {}\n", "flight", "pieces", "from", "to",
+               "worst join", "passes");
     for (MissionSolarObject* mission : Objects::Instance().missionObjects) {
         Join worst{0, 0, 0};
         for (const Join& join : JoinsOf(*mission))
             if (!(join.gapKm <= worst.gapKm))
                 worst = join;
-        fmt::print("{:<28} {:>6}  {:<16}  {:<16}  {:>9.0f} km  {}\n", mission->name,
+        fmt::print("{:<28} {:>6}  {:<16}  {:<16}  {:>7.0f} km  {}\n", mission->name,
                    mission->baseObject->orbits().size(), DateText(mission->LaunchJD()),
-                   DateText(mission->StopJD()), worst.gapKm,
-                   worst.jd == 0 ? "-" : DateText(worst.jd));
+                   DateText(mission->StopJD()), worst.gapKm, Passes(*mission));
     }
     return flights.failures.empty() ? 0 : 1;
 }

@@ -62,9 +62,10 @@ std::string ProbeTable(const BarRow& row, const Plan& plan, const Course& course
     stops[1].jd = row.Date(4);
     stops[1].body = moon;
     const Tour tour(stops, planet);
-    return TrajectoryTable([&](double jd) { return tour.At(jd); },
-                           [&](double jd) { return planet.At(jd); }, stops[0].jd, stops[1].jd,
-                           {planet});
+    // It sinks through the air by another way than this table, which only lasts as long.
+    const Path path = [&](double jd) { return jd < stops[1].jd ? tour.At(jd) : moon.At(jd); };
+    return TrajectoryTable(path, [&](double jd) { return planet.At(jd); }, stops[0].jd, row.Date(5),
+                           {planet}, {stops[1].jd});
 }
 
 /// Straight into the body that the other craft passes.

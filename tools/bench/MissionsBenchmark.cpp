@@ -1,0 +1,75 @@
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <chrono>
+
+#include "engine/runtime/Application.h"
+#include "engine/runtime/Runtime.h"
+#include "sky/missions/MissionDataProvider.h"
+#include "sky/missions/MissionSolarObject.h"
+#include "sky/model/Objects.h"
+#include "tests/support/TemporaryFolder.h"
+#include "tools/bench/Benchmark.h"
+
+using namespace Corvane::Sky;
+
+namespace {
+
+double Milliseconds(const std::function<void()>& action) {
+    const auto start = std::chrono::steady_clock::now();
+    action();
+    return std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - start)
+        .count();
+}
+
+/// Each flight once more, by itself: what it shares with others is ready by then.
+void SlowestFlights() {
+    std::vector<std::pair<double, std::string>> times;
+    for (MissionData& mission : MissionDataProvider::Instance().AllMissions())
+        if (mission.OrbitData)
+            times.emplace_back(
+                Milliseconds([&] { MissionSolarObject::CreateFromMissionData(mission); }),
+                mission.name);
+    std::sort(times.rbegin(), times.rend());
+    for (size_t i = 0; i < std::min<size_t>(10, times.size()); ++i)
+        fmt::print("  {:<32}{:>10.2f} ms\n", times[i].second, times[i].first);
+}
+
+/// All spacecraft as a frame places them, in a year when many fly.
+void Frames() {
+    Objects& objects = Objects::Instance();
+    double jd = 2453371.5;
+    fmt::print("\n{:<34}{:>12}{:>14}\n", "one frame at 60 a second", "µs", "allocations");
+    for (const double speed : {1.0 / 86400, 1.0, 30.0}) {
+        const auto frame = [&] {
+            jd += speed / 60;
+            for (MissionSolarObject* mission : objects.missionObjects)
+                mission->realPosition =
+                    mission->baseObject->GetHeliocentricEclipticPosition(jd, false);
+        };
+        const double time = Benchmark::MicrosecondsPerCall([&](int) { frame(); });
+        const size_t before = Benchmark::Allocations();
+        frame();
+        fmt::print("  {:<32}{:>12.1f}{:>14}\n", fmt::format("{:.6f} days a second", speed), time,
+                   Benchmark::Allocations() - before);
+    }
+}
+
+void Run() {
+    const TemporaryFolder folder;
+    const Engine::Runtime runtime;
+    Engine::Application::SetFolders(
+        {.content = {}, .data = folder / "data", .cache = {}, .config = {}});
+    Objects& objects = Objects::Instance();
+    objects.FillSolarObjects();
+    const double all =
+        Milliseconds([&] { objects.FillMissionsFromProvider(MissionDataProvider::Instance()); });
+    fmt::print("{} flights are built in {:.0f} ms; the slowest:\n", objects.missionObjects.size(),
+               all);
+    SlowestFlights();
+    Frames();
+}
+
+const Benchmark::Group Missions("missions", "building and placing all spacecraft", Run);
+
+}  // namespace
