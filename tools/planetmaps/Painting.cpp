@@ -33,7 +33,8 @@ void ShadeHollows(Globe& globe, float strength) {
             Spot& spot = globe.At(x, y);
             const float crest =
                 (spot.height - mean[size_t(y) * globe.width + x]) * globe.width / reach;
-            spot.colour *= 1 + strength * std::clamp(crest, -1.f, 1.f);
+            // Softly: hard outlines look like drawn circles.
+            spot.colour *= 1 + 0.35f * strength * crest / (1 + std::abs(crest));
         }
     });
 }

@@ -40,6 +40,16 @@ float TowardsSun() {
     return min(dot(BumpedNormal(), _LightDir.xyz), 0.2 + 1.5 * smoothly);
 }
 
+// The same for rough ground without air, which throws light back to where it came from: a full disc
+// is bright up to its edge and shows no relief (Seeliger's law, softened).
+float TowardsSunOnRock() {
+    vec3 n = BumpedNormal();
+    // Slopes that face away still see lit ground around them.
+    float sun = max(TowardsSun(), 0.25 * dot(normalize(normal), _LightDir.xyz));
+    float eye = max(0.0, dot(n, normalize(CameraPositionInObject - place)));
+    return sun <= 0.0 ? sun : mix(min(1.2, 2.0 * sun / (sun + eye)), sun, 0.25);
+}
+
 // The sunlight on a surface; the night side stays just visible.
 vec3 Sunlight(float towardsSun) {
     float night = 0.15 * _ShadowIntensity.x;

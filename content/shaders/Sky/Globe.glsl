@@ -18,7 +18,7 @@
 
 #ifdef FRAGMENT
 void main() {
-    vec3 light = Sunlight(TowardsSun());
+    vec3 light = Sunlight(TowardsSunOnRock());
     vec3 colour = Tinted(texture(_MainTex, uv).rgb) * light;
     outColor = OnGlobe(colour);
 }
