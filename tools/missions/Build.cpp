@@ -72,7 +72,7 @@ bool AreAlike(const std::string& a, const std::string& b) {
 }  // namespace
 
 int Build(const fs::path& content, const std::string& only) {
-    Catalogue catalogue = Catalogue::Read(content / "catalog");
+    Catalogue catalogue = Catalogue::Read(content);
     const std::vector<Plan> plans = ReadPlans(content / "catalog/flights.txt", catalogue);
     catalogue.Write(content / "data");
     MakeTables(content, plans, only);

@@ -44,7 +44,9 @@ std::vector<Catalogue::Site> ReadSites(const fs::path& file) {
 /// Reads records and compares each with those before it.
 class Reader {
 public:
-    explicit Reader(Catalogue& catalogue) : catalogue_(catalogue) {}
+    /// `models` is the folder with the descriptions of all models.
+    Reader(Catalogue& catalogue, fs::path models)
+        : catalogue_(catalogue), models_(std::move(models)) {}
 
     void ReadMissions(const fs::path& file) {
         for (const BarRow& row : ReadBarTable(file))
@@ -132,10 +134,14 @@ private:
                 !keys_.contains(passenger.carrier))
                 row.Fail(
                     fmt::format("{}, which carries it, must stand before it", passenger.carrier));
+        if (mission.type != "Satellite" && mission.model != "Santa" &&
+            !fs::exists(models_ / "Missions" / (mission.model + ".txt")))
+            row.Fail(fmt::format("there is no model {}", mission.model));
         catalogue_.missions.push_back(std::move(mission));
     }
 
     Catalogue& catalogue_;
+    fs::path models_;
     std::set<int32_t> keys_;
     std::set<std::string> names_;
 };
@@ -189,10 +195,11 @@ void WriteList(const fs::path& file, const char* key, const std::vector<Json>& r
 
 }  // namespace
 
-Catalogue Catalogue::Read(const fs::path& tables) {
+Catalogue Catalogue::Read(const fs::path& content) {
+    const fs::path tables = content / "catalog";
     Catalogue catalogue;
     catalogue.sites = ReadSites(tables / "launch-sites.txt");
-    Reader reader(catalogue);
+    Reader reader(catalogue, content / "models");
     reader.ReadMissions(tables / "missions.txt");
     reader.ReadSatellites(tables / "mission-satellites.txt");
     return catalogue;

@@ -24,7 +24,7 @@ struct Catalogue {
     std::set<std::string> leftOut;
 
     /// Throws with file and line at the first thing that can't be right.
-    static Catalogue Read(const std::filesystem::path& tables);
+    static Catalogue Read(const std::filesystem::path& content);
 
     const Sky::MissionData* Find(const std::string& name) const;
 

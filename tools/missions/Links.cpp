@@ -53,7 +53,15 @@ public:
             mission_.tagLinks.push_back(stays[body]);
     }
 
+    /// But not for a pass that leads into a stay there.
     void AddPass(const SolarObject& body, double jd) {
+        constexpr double Beside = 1;  // days
+        if (std::any_of(mission_.tagLinks.begin(), mission_.tagLinks.end(),
+                        [&](const ObjectLink& link) {
+                            return link.objID == body.objString && link.startJD - Beside < jd &&
+                                   jd < link.endJD + Beside;
+                        }))
+            return;
         mission_.tagLinks.push_back(
             {body.objString, Rounded(jd - PassDays), Rounded(jd + PassDays)});
     }

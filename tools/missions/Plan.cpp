@@ -104,6 +104,8 @@ std::vector<Stop> Plan::Stops() const {
         }
         if (stops.size() > 1 && stops.back().jd <= stops[stops.size() - 2].jd)
             row.Fail("it isn't later than the stop before it");
+        if (word == "pass" && stops.back().jd > stopJD)
+            row.Fail("the mission has ended by then");
     }
     return stops;
 }
@@ -115,7 +117,7 @@ std::vector<Plan> ReadPlans(const std::filesystem::path& file, const Catalogue& 
             const Sky::MissionData* mission = catalogue.Find(row.Text(1));
             if (!mission)
                 row.Fail("there is no spacecraft " + row.Text(1));
-            plans.push_back({mission->name, mission->launchJD, {}});
+            plans.push_back({mission->name, mission->launchJD, mission->stopJD, {}});
         }
         if (plans.empty())
             row.Fail("expected a row \"flight\" first");

@@ -13,7 +13,7 @@ namespace Corvane::Missions {
 /// The rows of one flight in flights.txt.
 struct Plan {
     std::string name;
-    double launchJD = 0;
+    double launchJD = 0, stopJD = 0;
     std::vector<BarRow> rows;
 
     /// A date in UTC, "launch" or "launch+DAYS".
