@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <cmath>
 
+#include "app/core/stars/StarSceneObject.h"
+#include "engine/core/Log.h"
 #include "engine/scene/Node.h"
 #include "sky/model/IViewer.h"
 #include "sky/model/SkyCoreBase.h"
@@ -12,8 +14,10 @@ ENGINE_REGISTER(Corvane::Kelvara2::KelvaraStarsScript, "KelvaraStarsScript")
 
 namespace Corvane::Kelvara2 {
 
+using Engine::Vector2;
 using Engine::Vector3;
 using MathLib::Vector3D;
+using Sky::Star;
 
 namespace {
 
@@ -35,7 +39,9 @@ double Remoteness(Sky::IViewer& viewer) {
 }  // namespace
 
 void KelvaraStarsScript::Describe(Engine::ClassBuilder<KelvaraStarsScript>& c) {
-    c.Field("starMeshObjects", &KelvaraStarsScript::starMeshObjects);
+    c.Field("selectedStar", &KelvaraStarsScript::selectedStar)
+        .Field("prevSelectedStar", &KelvaraStarsScript::prevSelectedStar)
+        .Field("starMeshObjects", &KelvaraStarsScript::starMeshObjects);
 }
 
 void KelvaraStarsScript::OnStart() {
@@ -43,13 +49,30 @@ void KelvaraStarsScript::OnStart() {
     for (const auto& mesh : starMeshes)
         uv2s.push_back(mesh ? mesh->Uv2() : Corners());
     SetStarParameters(1, 0);
+    for (const auto& star : {selectedStar, prevSelectedStar}) {
+        if (star)
+            star->Init(nullptr);
+    }
 }
 
 void KelvaraStarsScript::OnFrame() {
     Sky::IViewer& viewer = *Sky::SkyCoreBase::Viewer();
     starMeshObjects->SetLocalPosition(Vector3(-viewer.ZeroPoint()));
+    for (const auto& star : {selectedStar, prevSelectedStar}) {
+        if (star)
+            star->UpdateVisibility();
+    }
     SetStarParameters(float(Remoteness(viewer) * 0.5 + 0.5), 0);
+    KeepSizesOfSelectedStars();
     BaseUpdate();
+}
+
+void KelvaraStarsScript::KeepSizesOfSelectedStars() {
+    for (const auto& shown : {selectedStar, prevSelectedStar}) {
+        const auto place = shown && shown->star ? PlaceOf(*shown->star) : std::nullopt;
+        if (place && shown->point)
+            shown->point->scale = stars[place->buffer]->scale;
+    }
 }
 
 void KelvaraStarsScript::SetAdditionalParams(Sky::StarMesh& who) {
@@ -78,6 +101,56 @@ float KelvaraStarsScript::GetStarRadius(int buffer, int index) {
         return chunk.scale * chunk.Alpha();
     const float radius = chunk.scale * GetStarSize(buffer, index);
     return radius > MinRadius() ? FirstShaderRadius(radius) : radius;
+}
+
+// Selection
+
+void KelvaraStarsScript::UpdateSelectedStar(Sky::SkyObject* object) {
+    auto* star = dynamic_cast<Star*>(object);
+    if (!selectedStar || !prevSelectedStar || selectedStar->star == star)
+        return;
+    changed.clear();
+    if (prevSelectedStar->star)
+        UnhideStar(*prevSelectedStar->star);
+    std::swap(selectedStar, prevSelectedStar);
+    selectedStar->Init(star);
+    if (star)
+        HideStar(*star);
+    for (auto& [buffer, corners] : changed)
+        starMeshes[buffer]->SetUv2(std::move(corners));
+    changed.clear();
+}
+
+KelvaraStarsScript::Corners& KelvaraStarsScript::ChangedCorners(int buffer) {
+    return changed.try_emplace(buffer, starMeshes[buffer]->Uv2()).first->second;
+}
+
+void KelvaraStarsScript::UnhideStar(Star& star) {
+    const auto place = PlaceOf(star);
+    if (!place)
+        return;
+    Engine::Log::Info(fmt::format("UnHide star {}, id = {}, unhideBuffer = {}, unhideIndex = {}",
+                                  star.Title(), star.id, place->buffer,
+                                  place->index));
+    const auto from = uv2s[place->buffer].begin() + 4 * place->index;
+    std::copy_n(from, 4, ChangedCorners(place->buffer).begin() + 4 * place->index);
+}
+
+void KelvaraStarsScript::HideStar(Star& star) {
+    const auto place = PlaceOf(star);
+    if (!place)
+        return;
+    Engine::Log::Info(fmt::format("Hide star {}, id = {}, hideBuffer = {}, hideIndex = {}",
+                                  star.Title(), star.id, place->buffer,
+                                  place->index));
+    std::fill_n(ChangedCorners(place->buffer).begin() + 4 * place->index, 4, Vector2(0, 0));
+}
+
+void KelvaraStarsScript::UpdateStarsPositions(const Vector3D& zeroPoint) {
+    for (const auto& shown : {selectedStar, prevSelectedStar}) {
+        if (shown && shown->star)
+            shown->star->position = shown->star->realPosition - zeroPoint;
+    }
 }
 
 }  // namespace Corvane::Kelvara2
