@@ -291,7 +291,7 @@ Course AroundSmallBody(const Plan& plan) {
         return (north * std::cos(angle(jd)) + across * std::sin(angle(jd))) * radius(jd);
     };
 
-    Course course{WithBody(body, around), {}, {body}, {}, {}, 3e-3};
+    Course course{.path = WithBody(body, around), .neighbours = {body}, .finest = 3e-3};
     if (plan.Find("orbit")) {
         const auto orbits = ReadOrbits(plan, body);
         course.marks.push_back(orbits[0].jd);

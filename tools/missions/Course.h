@@ -10,11 +10,11 @@ namespace Corvane::Missions {
 
 /// What comes out of a flight's rows.
 struct Course {
-    Path path;                      // from the Sun
-    std::vector<Ellipse> ellipses;  // the orbits at its end or around the Sun
-    Neighbours neighbours;
-    std::vector<Ellipse> moonOrbit;  // of a craft that goes on from the Earth to the Moon
-    std::vector<double> marks;       // dates of encounters
+    Path path{};                      // from the Sun
+    std::vector<Ellipse> ellipses{};  // the orbits at its end or around the Sun
+    Neighbours neighbours{};
+    std::vector<Ellipse> moonOrbit{};  // of a craft that goes on from the Earth to the Moon
+    std::vector<double> marks{};       // dates of encounters
     double finest = 1e-4;  // how far a table may miss the path, as a share of the distance
 };
 

@@ -63,12 +63,8 @@ Course ToMoon(const Plan& plan) {
     const Orbit orbit{endJD, row.Number(2), row.Number(2), row.Number(3)};
     const Attitude attitude =
         ArrivalAttitude(moon, endJD, tour.Incoming(1), orbit.nearest, orbit.inclination);
-    return {Arrive(
-                tour, [tour](double jd) { return tour.At(jd); }, attitude, orbit),
-            {},
-            {earth, moon},
-            {},
-            {}};
+    const Path way = [tour](double jd) { return tour.At(jd); };
+    return {.path = Arrive(tour, way, attitude, orbit), .neighbours = {earth, moon}};
 }
 
 Course AroundEarth(const Plan& plan) {
@@ -177,16 +173,11 @@ Course PastMoon(const Plan& plan) {
     constexpr double PassDistance = 9000;  // km from the Moon's centre
     const Vector3D end = moon.r - moon.r.normalized() * PassDistance;
     const Vector3D gap = end - Propagate(start, earth.Gravity(), Seconds(startJD, endJD)).r;
-    Course course{WithBody(earth,
-                           [=](double jd) {
-                               return Propagate(start, earth.Gravity(), Seconds(startJD, jd)).r +
-                                      gap * Ease(jd, endJD - period / 3, endJD);
-                           }),
-                  {},
-                  {earth, Body("Moon")},
-                  {},
-                  {},
-                  1e-4};
+    const auto loop = [=](double jd) {
+        return Propagate(start, earth.Gravity(), Seconds(startJD, jd)).r +
+               gap * Ease(jd, endJD - period / 3, endJD);
+    };
+    Course course{.path = WithBody(earth, loop), .neighbours = {earth, Body("Moon")}};
 
     // Around the Sun: first the ellipse that touches the Earth's orbit here, then a rounder one
     const double days = row.Number(2), eccentricity = row.Number(3),
@@ -240,12 +231,9 @@ Course ToSunPoint(const Plan& plan) {
         AtPericentre(-forward, pole, nearest, -2 * earth.Gravity() / (nearest + target.magnitude()),
                      earth.Gravity()),
         earth.Gravity(), 60);
-    return {Switch(OnConic(earth, start, startJD), WithBody(earth, swing), startJD + 2, endJD),
-            {},
-            {earth},
-            {},
-            {},
-            1e-4};
+    return {
+        .path = Switch(OnConic(earth, start, startJD), WithBody(earth, swing), startJD + 2, endJD),
+        .neighbours = {earth}};
 }
 
 Course Home(const Plan& plan) {
@@ -255,7 +243,7 @@ Course Home(const Plan& plan) {
     const Vector3D start = earth.At(startJD).normalized() * row.Number(1);
     const Vector3D ground = earth.Direction(endJD, row.Number(2), row.Number(3)) * earth.Radius();
     const Transfer way = Lambert(start, ground, Seconds(startJD, endJD), earth.Gravity())[0];
-    return {OnConic(earth, {start, way.from}, startJD), {}, {earth}, {}, {}, 1e-4};
+    return {.path = OnConic(earth, {start, way.from}, startJD), .neighbours = {earth}};
 }
 
 }  // namespace Corvane::Missions
