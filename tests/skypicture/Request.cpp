@@ -134,7 +134,7 @@ const char* Request::Help() {
     return "usage: skypicture BODY --out FILE.png [options]\n"
            "       BODY is a planet, a moon, a comet, an asteroid, a spacecraft or a satellite, "
            "by\n"
-           "       its name, tag or number\n"
+           "       its name, tag or number; or a star with a name, such as Spica\n"
            "       skypicture Sky --look RA,DEC --out FILE.png    the sky without the Earth; hours "
            "and\n"
            "                                              degrees, north up\n"

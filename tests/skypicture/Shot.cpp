@@ -23,6 +23,7 @@
 #include "sky/model/Objects.h"
 #include "tests/skypicture/Facts.h"
 #include "tests/skypicture/SkyFacts.h"
+#include "tests/skypicture/StarShot.h"
 
 using namespace Corvane;
 using namespace Corvane::Sky;
@@ -174,9 +175,11 @@ void MeasureFrames(int frames) {
 int TakePicture(const Request& request) {
     Engine::Runtime runtime(OptionsFor(request));
     Objects::Instance().FillSolarObjects();
-    SolarObject& body = !request.templatePath.empty() ? *Objects::sun()
-                        : request.IsSky()             ? *Objects::earth()
-                                                      : Find(request.body);
+    const std::unique_ptr<Star> star =
+        Objects::Instance().SolarObjectByTag(request.body) ? nullptr : FindStar(request.body);
+    SolarObject& body = !request.templatePath.empty() || star ? *Objects::sun()
+                        : request.IsSky()                     ? *Objects::earth()
+                                                              : Find(request.body);
     if (request.atNoon && &body == Objects::sun())
         throw UsageError("--noon: there is no noon on the Sun");
     const double date = DateFor(request, body);
@@ -187,7 +190,12 @@ int TakePicture(const Request& request) {
     scene.Viewer().fieldOfView = float(request.fieldOfView);
     if (request.IsSky())
         scene.LookAtSky(request.look->ra, request.look->dec);
-    else if (!request.templatePath.empty())
+    else if (star) {
+        const auto direction =
+            Standpoint::Ecliptic(request.above.value_or(Standpoint::LonLat{0, 10}));
+        if (!LookAtStar(scene, *star, direction, request.distance.value_or(4.2), MostFrames))
+            throw UsageError(request.body + " isn't ready");
+    } else if (!request.templatePath.empty())
         scene.LookAtTemplate(
             request.templatePath,
             Standpoint::Ecliptic(request.above.value_or(Standpoint::LonLat{0, 25})),
@@ -202,7 +210,7 @@ int TakePicture(const Request& request) {
         scene.ShowMilkyWay(Kelvara2::SkyCore::GalaRotation());
 
     const std::optional<int> frames = scene.Prepare(MostFrames);
-    if (!request.body.empty() && !request.IsSky())
+    if (!request.body.empty() && !request.IsSky() && !star)
         PrintFacts(scene);
     if (scene.Stars())
         PrintStars(scene);
