@@ -13,7 +13,8 @@ namespace {
 
 constexpr double Pi = std::numbers::pi;
 constexpr double Seconds = 18;
-constexpr double Mean = -31;  // dB: well below the music
+// dB: well below the music, and nothing that makes anybody start
+constexpr double Mean = -31, HighestPeak = -18;
 
 unsigned SeedOf(const std::string& name) {
     unsigned seed = 7;
@@ -178,7 +179,7 @@ Sound MakeBed(const Bed& bed) {
     const bool isFar = bed.event != Bed::None && bed.event != Bed::Crackle;
     if (isFar)
         AddRoom(sound, 0.6, 3.5, true);
-    SetPeak(sound, PeakDecibels(sound) + Mean - MeanDecibels(sound));
+    SetPeak(sound, std::min(PeakDecibels(sound) + Mean - MeanDecibels(sound), HighestPeak));
     return sound;
 }
 
