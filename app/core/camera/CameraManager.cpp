@@ -4,6 +4,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <limits>
 #include <numbers>
 
 #include "app/core/camera/CameraControl.h"
@@ -18,6 +19,7 @@
 #include "engine/scene/Node.h"
 #include "foundation/MathEx.h"
 #include "sky/missions/MissionSolarObject.h"
+#include "sky/model/Objects.h"
 #include "sky/model/SkyUtils.h"
 #include "sky/model/TimeManager.h"
 
@@ -40,6 +42,8 @@ constexpr double Pi = std::numbers::pi;
 // The whole solar system: nearest and farthest
 constexpr double SolarMin = 5e6, SolarMinFromPluto = 9e6, SolarMax = 2e7;
 constexpr double OrreryShrinks = 1000;
+constexpr double SunInRadii = 1.5;   // with room for the camera
+constexpr double ArrivalSize = 0.7;  // share of the screen's height
 
 // Shares of the way in a frame
 constexpr double RealDistanceRubberStep = 0.6, TargetDistanceRubberStep = 0.4;
@@ -158,14 +162,25 @@ double CameraManager::CalculateMaxDistance(const FollowEntry& entry) {
     }
     auto* body = dynamic_cast<SolarObject*>(&object);
     if (const double moons = OutermostMoon(body); moons != 0)
-        return Fill(moons, minOrbitSizeCoef_);
+        return std::min(Fill(moons, minOrbitSizeCoef_), RoomBeforeSun(object));
     const double radius = Viewer().SurfaceRadius(object);
     if (object.type() == SkyObjectType::Planet && object.id == Pluto)
         return 8 * Fill(radius, minObjectSizeCoefForStage0_);
     const float share = !dynamic_cast<Sky::MissionSolarObject*>(body) ? minObjectSizeCoefForStage0_
                         : body->IsStationaryMission() ? minObjectSizeCoefForStage0Stationar_
                                                       : minObjectSizeCoef_;
-    return Fill((body ? body->modelRadius : 1) * radius, share);
+    return std::min(Fill((body ? body->modelRadius : 1) * radius, share), RoomBeforeSun(object));
+}
+
+double CameraManager::RoomBeforeSun(SkyObject& object) const {
+    constexpr double Unlimited = std::numeric_limits<double>::infinity();
+    SolarObject* sun = Sky::Objects::sun();
+    // Only the orrery brings planets so near to it.
+    if (!States::isOrreryMode || &object == sun || object.type() != SkyObjectType::Planet)
+        return Unlimited;
+    const double room = Vector3D::Distance(object.position, sun->position) -
+                        SunInRadii * Viewer().SurfaceRadius(*sun);
+    return room > Fill(Viewer().SurfaceRadius(object), ArrivalSize) ? room : Unlimited;
 }
 
 double CameraManager::OutermostMoon(const SolarObject* body) const {

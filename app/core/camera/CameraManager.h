@@ -110,6 +110,8 @@ private:
     double Fill(double radius, double share) const;
     /// Radius of the largest orbit round the body; 0 without moons.
     double OutermostMoon(const SolarObject* body) const;
+    /// How far the camera can go from a planet without getting into the Sun.
+    double RoomBeforeSun(SkyObject& object) const;
     /// From the object to the camera.
     Vector3D DirectionFrom(const SkyObject& object) const;
 

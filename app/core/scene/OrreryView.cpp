@@ -1,5 +1,7 @@
 #include "app/core/scene/OrreryView.h"
 
+#include <utility>
+
 #include "app/core/camera/CameraManager.h"
 #include "app/core/scene/SkyCore.h"
 #include "app/core/selection/SelectionScript.h"
@@ -45,6 +47,13 @@ void OrreryView::Update() {
     if (progress == TargetProgress() || !SkyCore::skyViewer)
         return;
     SkyViewerScript& viewer = *SkyCore::skyViewer;
+    // A flight ends first: its goal would leap away from under the camera.
+    if (viewer.cameraManager->Flying()) {
+        waitsForFlight_ = true;
+        return;
+    }
+    if (std::exchange(waitsForFlight_, false))
+        Objects::Instance().ResetGlobalMultiplier(States::isOrreryMode);
     const double radius = viewer.GetSurfaceRadius(viewer.FollowObject());
     MathLib::MathEx::go_to(progress, TargetProgress(), Speed * Engine::Time::Delta());
     Objects::Instance().SetFakeSizeProgress(progress);

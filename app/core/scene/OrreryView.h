@@ -11,6 +11,9 @@ public:
     void Set(bool on, bool immediately);
     /// Once a frame.
     void Update();
+
+private:
+    bool waitsForFlight_ = false;
 };
 
 }  // namespace Corvane::Kelvara2

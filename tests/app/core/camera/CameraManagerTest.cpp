@@ -257,3 +257,22 @@ TEST(CameraManager, FliesWithoutJerks) {
     scene.Select("Venus");
     check("Venus instead of Jupiter");
 }
+
+// There planets are few solar radii away, and flights arrive from the Sun's side.
+TEST(CameraManager, StaysOutOfTheSunInTheOrrery) {
+    {
+        SceneInTest scene([] { States::isOrreryMode = true; });
+        scene.Open();
+        const Sky::SolarObject& sun = scene.Body("Sun");
+        for (const char* tag : {"Mercury", "Earth", "Jupiter"}) {
+            scene.Select(tag);
+            scene.Arrive();
+            scene.Camera().cameraControl->OnWheel(-10);
+            scene.Frames(100);
+            EXPECT_GT(Vector3D::Distance(scene.Viewer().Position(), sun.position),
+                      scene.Viewer().SurfaceRadius(scene.Body("Sun")))
+                << tag;
+        }
+    }
+    States::isOrreryMode = false;
+}
