@@ -104,6 +104,9 @@ Vector3D DirectionFor(const Request& request, SolarObject& body, double JD) {
         return Standpoint::Above(body, JD, *request.over);
     if (request.above)
         return Standpoint::Ecliptic(*request.above);
+    // People meet a landed craft face to face.
+    if (body.IsStationaryMission() && !request.fromSun && request.from.empty())
+        return Standpoint::Above(body, JD, {-90, 12});
     // Spacecraft are small: what they look like counts, not what the Earth sees of them.
     const bool fromSunlitSide =
         &body == Objects::earth() || dynamic_cast<MissionSolarObject*>(&body);

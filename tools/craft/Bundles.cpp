@@ -35,7 +35,7 @@ std::vector<std::string> SatellitesOf(const fs::path& description) {
 
 std::vector<Source> FindSources(const fs::path& models) {
     std::vector<Source> sources;
-    for (const char* folder : {"Missions", "Santa", "Satellites"}) {
+    for (const char* folder : {"Missions", "Satellites"}) {
         if (!fs::exists(models / folder))
             continue;
         for (const auto& file : fs::directory_iterator(models / folder)) {

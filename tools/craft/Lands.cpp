@@ -66,16 +66,16 @@ std::vector<Bump> Scatter(int count, float reach, float smallest, float largest,
 }
 
 float Track(const Vector2& p, float from, float width) {
-    // A wide bend, with treads across
+    // A wide bend towards people, with treads across
     const float bend = p.x - from - 0.05f * p.y * p.y;
     const float inside = 1 - Smooth(width * 0.7f, width, std::abs(bend));
-    return p.y > 0.4f ? inside * (0.7f + 0.3f * std::sin(p.y * 70)) : 0;
+    return p.y < -0.4f ? inside * (0.7f + 0.3f * std::sin(p.y * 70)) : 0;
 }
 
 Ground Moon(const Vector2& p) {
     const float dust = Layered(p, 1.3f, 5, 1), fine = Layered(p, 14, 3, 2);
     const float track = std::max(Track(p, -0.95f, 0.06f), Track(p, -1.35f, 0.06f));
-    return {Vector3{0.6f, 0.59f, 0.57f} * (1 + 0.14f * dust + 0.1f * fine - 0.22f * track),
+    return {Vector3{0.6f, 0.585f, 0.55f} * (1 + 0.14f * dust + 0.1f * fine - 0.22f * track),
             0.05f * dust + 0.006f * fine - 0.015f * track};
 }
 
@@ -83,7 +83,7 @@ Ground Mars(const Vector2& p) {
     const float dunes = Layered(p, 0.5f, 3, 4), fine = Layered(p, 12, 3, 5);
     const float wave = std::sin((p.x + 0.4f * p.y) * 11 + 5 * Layered(p, 0.7f, 2, 6));
     const float sand = Smooth(-0.05f, 0.3f, Layered(p, 0.45f, 2, 7));
-    const Vector3 rust = Vector3::Lerp({0.62f, 0.33f, 0.18f}, {0.74f, 0.46f, 0.28f}, sand);
+    const Vector3 rust = Vector3::Lerp({0.72f, 0.42f, 0.28f}, {0.82f, 0.54f, 0.39f}, sand);
     return {rust * (1 + 0.1f * fine + 0.07f * sand * wave + 0.12f * dunes),
             0.05f * dunes + 0.016f * sand * wave + 0.005f * fine};
 }
@@ -98,17 +98,17 @@ Ground Venus(const Vector2& p) {
 
 Ground Titan(const Vector2& p) {
     const float plain = Layered(p, 0.8f, 4, 10), fine = Layered(p, 10, 3, 11);
-    return {Vector3{0.62f, 0.4f, 0.17f} * (1 + 0.16f * plain + 0.09f * fine),
+    return {Vector3{0.76f, 0.56f, 0.27f} * (1 + 0.16f * plain + 0.09f * fine),
             0.03f * plain + 0.004f * fine};
 }
 
 Ground Comet(const Vector2& p) {
     const float rubble = Layered(p, 2.2f, 5, 12), fine = Layered(p, 12, 3, 13);
     // A cliff stands behind the craft.
-    const float wall = Smooth(0.9f, 1.35f, -p.y + 0.35f * Layered(p, 0.9f, 4, 14)) *
-                       (1 - Smooth(1.6f, 3, std::hypot(p.x, p.y + 1.2f)));
+    const float wall = Smooth(0.9f, 1.35f, p.y + 0.35f * Layered(p, 0.9f, 4, 14)) *
+                       (1 - Smooth(1.6f, 3, std::hypot(p.x, p.y - 1.2f)));
     const float ledges = Maps::Ridges({p.x * 1.2f, wall * 3, p.y}, 4, 15);
-    return {Vector3{0.23f, 0.215f, 0.2f} * (1 + 0.35f * rubble + 0.15f * fine),
+    return {Vector3{0.3f, 0.285f, 0.27f} * (1 + 0.35f * rubble + 0.15f * fine),
             0.1f * rubble + 0.01f * fine + wall * (0.75f + 0.3f * ledges)};
 }
 
@@ -153,7 +153,8 @@ Ground At(const Land& land, const Vector2& p) {
             ground.colour *= 0.75f + 0.25f * Smooth(1, 1.25f, reach);  // Little sky is seen there.
         }
     }
-    ground.height *= 0.1f + 0.9f * Smooth(0.75f, 1.5f, p.Length());  // Level under the feet
+    const float rough = Smooth(0.75f, 1.5f, p.Length());  // Level under the feet
+    ground.height = rough * ground.height + (1 - rough) * std::min(0.f, 0.15f * ground.height);
     const float away = p.Length() / land.radius;
     const float hill = Smooth(0.25f, 1, away);
     ground.height = std::lerp(land.middle + ground.height, land.rim, hill);

@@ -254,8 +254,11 @@ public:
         }
         model_.size = frame_.Number("size", 0.99f);
         model_.radius = radius / model_.size;
-        if (isLanded)
+        if (isLanded) {
+            // People come to a landed craft from behind: it turns its face to them.
+            model_.turn = Quaternion::Euler(0, frame_.Number("facing", 150), 0);
             StandOnGround(bottom, frame_.Number("feet", -0.5f));
+        }
         frame_.CheckAllUsed();
         return std::move(model_);
     }
@@ -303,7 +306,7 @@ private:
 Solid Model::Finished() const {
     Solid finished;
     const float scale = 1 / radius;
-    finished.Add(solid, {{scale, scale, scale}, {}, centre * -scale});
+    finished.Add(solid, {{scale, scale, scale}, turn, turn * centre * -scale});
     for (Corner& corner : finished.corners)
         if (corner.pictures > 0)
             corner.uv *= scale / size;

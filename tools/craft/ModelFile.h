@@ -14,6 +14,7 @@ struct Model {
     /// Of a ball around the place from which it is seen; 1 in the finished mesh.
     float radius = 1;
     Vector3 centre;
+    Engine::Quaternion turn;
     float size = 1;  // Of the finished model, which normally fills its ball
 
     /// In the frame of finished models: inside a ball of radius 1.

@@ -26,7 +26,7 @@ constexpr float Distance = 5.95f;  // A ball of radius 1 just fills the picture.
 
 /// Of the ball around the model: asteroids are longer than their mean radius.
 float ReachOf(const Node& model) {
-    const auto* filter = model.Get<MeshFilter>();
+    const auto* filter = model.GetInChildren<MeshFilter>(true);
     float reach = 0.001f;
     if (filter && filter->SharedMesh())
         for (const Vector3& point : filter->SharedMesh()->Vertices())

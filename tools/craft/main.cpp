@@ -4,10 +4,15 @@
 
 #include <algorithm>
 #include <cstdio>
+#include <fstream>
+#include <map>
+#include <set>
 #include <string>
 #include <vector>
 
 #include "engine/core/Errors.h"
+#include "engine/core/Json.h"
+#include "engine/render/MeshFile.h"
 #include "engine/runtime/Files.h"
 #include "engine/runtime/Runtime.h"
 #include "tools/craft/Atlas.h"
@@ -24,7 +29,8 @@ namespace {
 
 constexpr const char* Usage =
     "craft build [NAME…]          models, and their common map when no name is given\n"
-    "craft sheet FILE.png [NAME…] what they look like; some are shown from four sides\n";
+    "craft sheet FILE.png [NAME…] what they look like; some are shown from four sides\n"
+    "craft icons                  pictures of all spacecraft and small bodies for the search\n";
 constexpr const char* Models = "content/models";
 constexpr const char* Rocks = "content/models/rocks";
 constexpr const char* Material = "Materials/Sky/Craft";
@@ -36,6 +42,22 @@ bool IsWanted(const std::string& name, const Names& wanted) {
     return wanted.empty() || std::any_of(wanted.begin(), wanted.end(), [&](const auto& word) {
                return name == word || name.ends_with("/" + word) || name.starts_with(word + "/");
            });
+}
+
+/// Models with moving parts: a folder with a template, what it refers to, and a description for each
+/// mesh in its final size.
+size_t BuildAssembly(const std::string& name, ModelFiles& files) {
+    std::vector<Entry> entries;
+    for (const auto& file : fs::directory_iterator(fs::path(Models) / name)) {
+        const std::string stem = file.path().stem();
+        if (file.path().extension() == ".txt")
+            entries.push_back(
+                {stem + ".mesh", Engine::MeshFile::Write(*files.Get(name + "/" + stem)
+                                                              .solid.ToMesh(PictureSize))});
+        else
+            entries.push_back({file.path().filename(), Engine::Files::Read(file)});
+    }
+    return WriteBundle(name + "/Template/" + name, entries);
 }
 
 void Build(const Names& names) {
@@ -55,6 +77,11 @@ void Build(const Names& names) {
         fmt::print("{:40} {:6} triangles {:5} kB\n", source.name, mesh->Triangles().size() / 3,
                    size / 1024);
     }
+    if (IsWanted("Santa", names)) {
+        const size_t size = BuildAssembly("Santa", files);
+        all += size;
+        fmt::print("{:40} {:22} kB\n", "Santa", size / 1024);
+    }
     for (const auto& file : fs::directory_iterator(Rocks)) {
         const std::string name = file.path().stem();
         if (!IsWanted(name, names))
@@ -73,6 +100,20 @@ void Build(const Names& names) {
     fmt::print("{} kB\n", all / 1024);
 }
 
+/// Degrees from +z to where a finished model looks: landed ones are turned.
+float FrontOf(const std::string& bundle) {
+    static const std::map<std::string, float> fronts = [] {
+        ModelFiles files(Models);
+        std::map<std::string, float> angles;
+        for (const Source& source : FindSources(Models))
+            for (const std::string& name : source.bundles)
+                angles[name] = files.Get(source.name).turn.EulerAngles().y;
+        return angles;
+    }();
+    const auto found = fronts.find(bundle);
+    return found == fronts.end() ? 0 : found->second;
+}
+
 void MakeSheet(const fs::path& out, const Names& names) {
     struct Shot {
         std::string bundle, caption;
@@ -82,6 +123,8 @@ void MakeSheet(const fs::path& out, const Names& names) {
     for (const Source& source : FindSources(Models))
         if (IsWanted(source.name, names))
             bundles.push_back(source.bundles.front());
+    if (IsWanted("Santa", names))
+        bundles.push_back("Santa/Template/Santa");
     for (const char* group : {"Asteroids", "Comets", "Dwarfs", "Lands"})
         for (const auto& file : fs::directory_iterator(fs::path("content/data") / group / "Template")) {
             const std::string name = file.path().stem();
@@ -93,11 +136,12 @@ void MakeSheet(const fs::path& out, const Names& names) {
     std::vector<Shot> shots;
     for (const std::string& bundle : bundles) {
         const std::string name = fs::path(bundle).filename();
-        shots.push_back({bundle, name, 35, 25});
+        const float front = FrontOf(bundle);
+        shots.push_back({bundle, name, front + 35, 25});
         if (isDetailed) {
-            shots.push_back({bundle, name + ": front", 0, 0});
-            shots.push_back({bundle, "side", 90, 0});
-            shots.push_back({bundle, "above", 0, 89});
+            shots.push_back({bundle, name + ": front", front, 0});
+            shots.push_back({bundle, "side", front + 90, 0});
+            shots.push_back({bundle, "above", front, 89});
         }
     }
     const int columns = isDetailed ? 4 : 8, side = isDetailed ? 320 : 240;
@@ -117,11 +161,66 @@ void MakeSheet(const fs::path& out, const Names& names) {
     fmt::print("written: {}\n", out.string());
 }
 
+/// Few colours make small files.
+void WriteIcon(Engine::Texture2D& picture, const std::string& name) {
+    std::vector<Engine::Color32> pixels = picture.GetPixels();
+    for (Engine::Color32& pixel : pixels) {
+        const auto rounded = [](int value) { return uint8_t(std::min(255, (value + 4) / 8 * 8)); };
+        pixel = pixel.a < 12 ? Engine::Color32{0, 0, 0, 0}
+                             : Engine::Color32{rounded(pixel.r), rounded(pixel.g),
+                                               rounded(pixel.b), rounded(pixel.a)};
+    }
+    picture.SetPixels(pixels);
+    const fs::path folder = fs::absolute("content/resources/Textures/Interface/Search");
+    Engine::Files::WriteAtomically(folder / (name + ".png"), picture.EncodePng());
+}
+
+/// Icons by the bundle that they show. Spacecraft are looked up by name and by model.
+std::multimap<std::string, std::string> FindIcons() {
+    std::set<std::pair<std::string, std::string>> icons;
+    const auto add = [&](const std::string& bundle, const std::string& icon) {
+        if (fs::exists("content/data/" + bundle + ".bundle"))
+            icons.emplace(bundle, icon);
+    };
+    std::ifstream stream("content/data/MissionData.json");
+    const Json catalogue = Json::parse(stream);
+    for (const Json& mission : catalogue.at("missions")) {
+        if (mission.at("Type") == "Satellite") {
+            const std::string number = std::to_string(mission.at("NORAD ID").get<int>());
+            add("Satellites/Template/" + number + "_00", "Satellites/" + number);
+            continue;
+        }
+        const std::string model = mission.at("ModelTag"), name = mission.at("Name");
+        const std::string group = model == "Santa" ? "Santa" : "Missions";
+        add(group + "/Template/" + model, group + "/" + model);
+        add(group + "/Template/" + model, "Missions/" + name);
+    }
+    for (const auto& file : fs::directory_iterator(Rocks)) {
+        const std::string name = file.path().stem();
+        add("Asteroids/Template/" + name + "_04", "Asteroids/" + name);
+    }
+    return {icons.begin(), icons.end()};
+}
+
+void MakeIcons() {
+    const auto icons = FindIcons();
+    for (const auto& [side, ending] : {std::pair{64, ""}, {128, "@2x"}}) {
+        Studio studio(side, true);
+        for (auto icon = icons.begin(); icon != icons.end();) {
+            const std::string& bundle = icon->first;
+            const auto picture = studio.Take(bundle, FrontOf(bundle) + 35, 25);
+            for (const auto last = icons.upper_bound(bundle); icon != last; ++icon)
+                WriteIcon(*picture, icon->second + ending);
+        }
+    }
+    fmt::print("{} icons\n", icons.size());
+}
+
 void Run(const Names& words) {
     const std::string command = words.empty() ? "" : words[0];
     if (command == "build") {
         Build({words.begin() + 1, words.end()});
-    } else if (command == "sheet" && words.size() > 1) {
+    } else if ((command == "sheet" && words.size() > 1) || command == "icons") {
         Engine::Options options;
         options.display = Engine::DisplayMode::Offscreen;
         options.size = {64, 64};
@@ -129,7 +228,10 @@ void Run(const Names& words) {
         options.frameTime = 0.02;
         Engine::Runtime runtime(options);
         runtime.Step();
-        MakeSheet(words[1], {words.begin() + 2, words.end()});
+        if (command == "icons")
+            MakeIcons();
+        else
+            MakeSheet(words[1], {words.begin() + 2, words.end()});
     } else {
         throw Engine::ArgumentError(Usage);
     }

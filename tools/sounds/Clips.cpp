@@ -99,6 +99,15 @@ Sound MakeChime(const Chimes& chimes, const Notes& notes) {
     return sound;
 }
 
+/// Two strokes of small bells for each step of the reindeer, under a short phrase.
+Sound MakeSleighBells() {
+    constexpr Timbre Bell{0.001, 0.09, 0.9};
+    Notes notes;
+    for (const int note : {86, 86, 90, 93, 95, 93, 90, 86, 88, 90, 93, 98})
+        notes.insert(notes.end(), {note, 105, 110});
+    return MakeChime({"Santa", "Bells", {}, 4.6, Bell, 0.115, 0.25, 1.2, -17}, notes);
+}
+
 /// A chord that never ends, for things that hum. Each partial runs a whole number of times through
 /// the clip, so it has no seam.
 Sound MakeHum(const Notes& notes, double seconds, double peak) {
@@ -129,6 +138,7 @@ std::vector<Clip> AllClips() {
         clips.push_back({"Background", track.name, 0.3, [&track] { return MakeTrack(track); }});
     for (const Bed& bed : AllBeds())
         clips.push_back({"Space", bed.name, 0.15, [&bed] { return MakeBed(bed); }, false});
+    clips.push_back({"Santa", "Bells", 0.4, MakeSleighBells, false});
     clips.push_back({"Demo", "Chord", 0.4,
                      [] {
                          return MakeHum({50, 57, 62, 66}, 4, -20);

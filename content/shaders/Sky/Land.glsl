@@ -18,7 +18,7 @@
   "passes": [{"blend": "alpha", "stencil": {"reference": 1, "compare": "_StencilInteriorComp"}}] }*/
 #include "Engine.glsl"
 // The ground around a landed craft. It is drawn after the globe below it, and fades at its rim.
-#define WHOLE_NORMALS
+#define GROUND
 #include "Sky/Lit.glsl"
 
 #ifdef FRAGMENT

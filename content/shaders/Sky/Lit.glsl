@@ -38,7 +38,7 @@ vec4 Painted(sampler2D map) {
 vec3 ReliefNormal() {
     vec3 n = normalize(normal);
     vec3 relief = Painted(_BumpTex).xyz * 2.0 - 1.0;
-#ifdef WHOLE_NORMALS
+#ifdef GROUND
     return normalize(relief);  // The map holds the normals themselves.
 #endif
     // The surface's frame comes from how place and map run over the screen.
@@ -58,6 +58,9 @@ vec3 LitColour() {
     float shine = _Shine * paint.a;  // The map's alpha says where there is foil or metal.
     float towardsSun = max(0.0, dot(n, _LightDir.xyz));
     float s = _ShadowIntensity.x;
+#ifdef GROUND
+    towardsSun = pow(towardsSun, 0.6);  // As on the globe around it
+#endif
     vec3 light = vec3(s + (1.0 - s) * towardsSun);
     vec3 sky = n.y > 0.0 ? mix(_SkyLightSide.rgb, _SkyLightUp.rgb, n.y)
                          : mix(_SkyLightSide.rgb, _SkyLightDown.rgb, -n.y);
@@ -67,7 +70,12 @@ vec3 LitColour() {
     vec3 mirrored = reflect(-view, n);
     float world = smoothstep(-0.5, 0.9, dot(mirrored, _LightDir.xyz));
     light *= mix(1.0, 0.55 + 0.75 * world, shine);
-    vec3 result = paint.rgb * colour.rgb * _Color.rgb * light;
+#ifdef GROUND
+    vec3 tint = vec3(1);  // The style's colour belongs to the craft.
+#else
+    vec3 tint = _Color.rgb;
+#endif
+    vec3 result = paint.rgb * colour.rgb * tint * light;
     float glint = pow(max(0.0, dot(mirrored, _LightDir.xyz)), 24.0) * step(0.001, towardsSun);
     return result + (paint.rgb * 0.6 + 0.25) * glint * shine;
 }
