@@ -30,14 +30,19 @@ void main() {
 }
 #else
 void main() {
-    vec3 ray = normalize(place - CameraPositionInObject);
-    float facing = abs(dot(normal, ray));
+    vec3 way = place - CameraPositionInObject;
     // How far the star's centre passes from the way to this place, in radii.
-    float aside = length(cross(place - CameraPositionInObject, normalize(CameraPositionInObject)));
+    float aside = length(cross(way, normalize(CameraPositionInObject)));
 #ifdef FAKE_DISTANCE
     aside /= _FakeDistance;
 #endif
-    float light = 0.16 * pow(facing, _FadePower) * pow(clamp(aside, 0.0, 1.0), 6.0 * _ClipPower);
+    // Most of each plane is dark: before the star, and in its corners.
+    vec2 corner = uv * 2.0 - 1.0;
+    float before = pow(clamp(aside, 0.0, 1.0), 6.0 * _ClipPower);
+    if (before < 0.002 || dot(corner, corner) > 1.0)
+        discard;
+    float facing = abs(dot(normal, normalize(way)));
+    float light = 0.16 * pow(facing, _FadePower) * before;
     vec4 colour = Faded(vec4(texture(_MainTex, uv).rgb * _Color.rgb * light, 1));
     outColor = vec4(max(colour.rgb * colour.a, 0.0), 0);
 }

@@ -45,11 +45,13 @@ float Carried(sampler2D map, vec2 at, vec2 current) {
 
 void main() {
     const float Strength = 0.03;  // Of the map's width
-    vec2 current = (texture(_FlowTex, uv).rg - 0.5) * 2.0 * Strength;
+    // At the poles the tiles of the detail would run together, and currents turn into rays.
+    float atPole = 1.0 - smoothstep(0.25, 0.75, length(normalize(normal).xz));
+    vec2 current = (texture(_FlowTex, uv).rg - 0.5) * 2.0 * Strength * (1.0 - atPole);
     vec2 stir = (texture(_FlowActivityTex, uv).rg - 0.5) * 0.6 * Strength;
     float facing = max(0.0, dot(normalize(normal), normalize(CameraPositionInObject - place)));
 
-    float detail = Carried(_DetailTex, uv * vec2(6.0, 3.0), current * 6.0);
+    float detail = mix(Carried(_DetailTex, uv * vec2(6.0, 3.0), current * 6.0), 0.45, atPole);
     float grains = Carried(_MainTex, uv, current) * (0.72 + 0.56 * detail);
     float limb = 1.0 - pow(1.0 - facing, _Power);
     float heat = 0.6 * grains * grains * (0.3 + 0.7 * limb) + 0.05 * pow(1.0 - facing, 5.0);

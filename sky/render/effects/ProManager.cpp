@@ -24,6 +24,8 @@ void ProManager::OnCreate() {
     texture->SetFilter(Engine::FilterMode::Point);
     for (ProEmmiter* emitter : GetNode()->GetAllInChildren<ProEmmiter>(false))
         emmiters.emplace_back(emitter);
+    if (itemsScale_)
+        SetItemsScale(*itemsScale_);
 }
 
 void ProManager::OnFrame() {
@@ -32,6 +34,7 @@ void ProManager::OnFrame() {
 }
 
 void ProManager::SetItemsScale(float scale) {
+    itemsScale_ = scale;
     for (const auto& emitter : emmiters) {
         if (emitter)
             emitter->GetNode()->SetLocalScale(Engine::Vector3::One * scale);

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <optional>
 #include <vector>
 
 #include "engine/core/Classes.h"
@@ -26,13 +27,16 @@ public:
     std::vector<Engine::Ref<ProItem>> items;  // in order of creation
     std::vector<Engine::Ref<ProEmmiter>> emmiters;
 
-    /// Of every emitter.
+    /// Of every emitter, also before they have come to life.
     void SetItemsScale(float scale);
     /// Reads both curves at the item's age, and does nothing with them.
     void UpdateItemProgress(const ProItem& item) const;
 
     void OnCreate() override;
     void OnFrame() override;
+
+private:
+    std::optional<float> itemsScale_;
 };
 
 }  // namespace Corvane::Sky

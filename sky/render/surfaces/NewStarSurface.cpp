@@ -35,6 +35,9 @@ void NewStarSurface::ConfigureLoader() {
 }
 
 void NewStarSurface::LoadingComplete(int lod) {
+    // Around the poles the map is seen at a low angle.
+    if (const auto map = SharedMaterial() ? SharedMaterial()->MainTexture() : nullptr)
+        map->SetAnisotropy(8);
     BaseLoadingSurface::LoadingComplete(lod);
     UpdateColors();
 }

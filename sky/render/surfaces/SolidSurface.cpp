@@ -65,9 +65,11 @@ void SolidSurface::ConfigureLoader() {
 
 void SolidSurface::LoadingComplete(int lod) {
     if (const auto* material = SharedMaterial()) {
-        // The edge of a globe is seen at a low angle.
-        if (const auto map = material->MainTexture())
-            map->SetAnisotropy(8);
+        // The edge of a globe is seen at a low angle, and around its poles maps are narrow.
+        for (const char* name : {"_MainTex", "_BumpTex", "_CloudsGlossLightTex"}) {
+            if (const auto map = material->HasProperty(name) ? material->GetTexture(name) : nullptr)
+                map->SetAnisotropy(8);
+        }
     }
     BaseLoadingSurface::LoadingComplete(lod);
 }

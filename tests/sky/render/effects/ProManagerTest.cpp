@@ -56,6 +56,16 @@ TEST(ProManager, EmittersFillTheModelWithLoops) {
     first.SetItemsScale(0.1f);
     EXPECT_EQ(first.emmiters[1]->GetNode()->LocalScale().x, 0.1f);
     EXPECT_EQ(first.items[5]->GetNode()->LocalScale().x, 1);
+
+    // A model that is loaded in advance sleeps until its star is seen.
+    Engine::Node* asleep = Engine::Node::Create("Asleep");
+    asleep->SetActive(false);
+    auto& third = *Engine::Instantiate(original, asleep)->Get<ProManager>();
+    third.SetItemsScale(0.1f);
+    asleep->SetActive(true);
+    ASSERT_EQ(third.emmiters.size(), 2u);
+    EXPECT_EQ(third.emmiters[0]->GetNode()->LocalScale().x, 0.1f);
+
     runtime.Step();
     EXPECT_EQ(first.material->GetColor("_Color").g, 0.5f);
 }
