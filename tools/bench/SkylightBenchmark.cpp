@@ -1,0 +1,119 @@
+#include <fmt/format.h>
+
+#include <chrono>
+
+#include "app/core/belt/Belt.h"
+#include "app/core/scene/SkyCore.h"
+#include "engine/render/CardTimer.h"
+#include "engine/runtime/FrameTimes.h"
+#include "engine/runtime/Runtime.h"
+#include "engine/scene/Node.h"
+#include "sky/demo/BodyPicture.h"
+#include "sky/model/Objects.h"
+#include "sky/render/stars/StarsScript.h"
+#include "tools/bench/Benchmark.h"
+
+using namespace Corvane;
+using namespace Corvane::Sky;
+
+namespace {
+
+/// What is added to an empty picture.
+struct Row {
+    std::string name;
+    std::function<void(BodyPicture&)> add;
+};
+
+Engine::Options OffScreen() {
+    Engine::Options options;
+    options.display = Engine::DisplayMode::Offscreen;
+    options.size = {1280, 720};
+    options.frameTime = 0.02;
+    options.offline = options.silent = true;
+    return options;
+}
+
+struct Cost {
+    double processor = 0, card = 0;  // milliseconds a frame
+    double allocations = 0;
+};
+
+Cost Measure(const Row& row) {
+    Engine::Runtime runtime(OffScreen());
+    Objects::Instance().FillSolarObjects();
+    BodyPicture picture(*Objects::earth(), 2451545);
+    picture.LookAtSky(5.6, 0);
+    row.add(picture);
+    for (int i = 0; i < 5; ++i)
+        runtime.Step();
+
+    Engine::CardTimer timer;
+    Engine::FrameTimes::Take();
+    const size_t allocations = Benchmark::Allocations();
+    const auto start = std::chrono::steady_clock::now();
+    int frames = 0;
+    for (; frames < 8 || std::chrono::steady_clock::now() - start < std::chrono::milliseconds(600);
+         ++frames) {
+        timer.Begin();
+        runtime.Step();
+        timer.End();
+    }
+    const double taken = double(Benchmark::Allocations() - allocations);
+    const auto times = Engine::FrameTimes::Take();
+    using namespace Engine::FrameTimes;
+    return {(times[Steps] + times[Culling] + times[Drawing]) * 1000 / frames, timer.Take() * 1000,
+            taken / frames};
+}
+
+/// With the chunks that are left at this brightness parameter
+void AddStars(BodyPicture& picture, float parameter) {
+    picture.ShowStars();
+    Engine::Runtime::Current()->Step();
+    picture.Stars()->SetEnabled(false);  // It would choose the parameter itself.
+    picture.Stars()->SetStarParameters(parameter, 0);
+}
+
+void AddBelt(int count) {
+    Engine::Node* node = Engine::Node::CreateDetached("Belt");
+    node->Add<Engine::MeshRenderer>()->SetSharedMaterials(
+        {Engine::Make<Engine::Material>(Engine::Shader::Find("Sky/BeltPoints")),
+         Engine::Make<Engine::Material>(Engine::Shader::Find("Sky/BeltStones"))});
+    node->Add<Kelvara2::Belt>()->N = count;
+    Engine::Node::Attach({node}, *Engine::Node::Create("Top")->GetScene());
+}
+
+const std::vector<Row>& Rows() {
+    static const std::vector<Row> rows{
+        {"stars, 8 chunks", [](BodyPicture& p) { AddStars(p, 0.5f); }},
+        {"stars, 3 chunks", [](BodyPicture& p) { AddStars(p, 1); }},
+        {"stars, none drawn",
+         [](BodyPicture& p) {
+             AddStars(p, 1);
+             for (const auto& chunk : p.Stars()->stars)
+                 chunk->SetAlpha(0);
+         }},
+        {"Milky Way",
+         [](BodyPicture& p) { p.ShowMilkyWay(Kelvara2::SkyCore::GalaRotation()); }},
+        {"belt of 2,000", [](BodyPicture&) { AddBelt(2000); }},
+        {"belt of 20,000", [](BodyPicture&) { AddBelt(20000); }},
+        {"belt of 200,000", [](BodyPicture&) { AddBelt(200000); }}};
+    return rows;
+}
+
+void Run() {
+    const Cost empty = Measure({"empty", [](BodyPicture&) {}});
+    fmt::print("milliseconds a frame of 1280x720, more than an empty one ({:.3f} and {:.3f})\n\n",
+               empty.processor, empty.card);
+    fmt::print("{:<24}{:>12}{:>10}{:>14}\n", "", "processor", "card", "allocations");
+    for (const Row& row : Rows()) {
+        const Cost cost = Measure(row);
+        fmt::print("{:<24}{:>12.3f}{:>10.3f}{:>14.1f}\n", row.name,
+                   cost.processor - empty.processor, cost.card - empty.card,
+                   cost.allocations - empty.allocations);
+        std::fflush(stdout);
+    }
+}
+
+const Benchmark::Group Skylight("skylight", "stars, the Milky Way, belts", Run);
+
+}  // namespace
