@@ -100,6 +100,14 @@ TEST(InterfaceTemplates, EachCanBeMadeAndLaidOut) {
     }
 }
 
+// Rows pass below them.
+TEST(InterfaceTemplates, ListHeadersLieBeforeTheirList) {
+    for (const char* name : {"Header", "HeaderWithComment"}) {
+        const auto header = Resources::Load<Template>(std::string("Templates/Interface/") + name);
+        EXPECT_LT(header->Root().LocalPosition().z, 0) << name;
+    }
+}
+
 TEST(InterfaceStyles, HaveWhatTheCodeAsksFor) {
     const Styles& styles = Styles::Instance();
     std::vector<std::string> colors = {"HrefColor",

@@ -13,9 +13,12 @@ void DemoColumn::Describe(Engine::ClassBuilder<DemoColumn>& c) {
 
 void DemoColumn::OnLayout() {
     const float border = WholePixel(std::max(0.0f, Size(true).x - widest_) / 2);
-    for (int i = 0; i < GetNode()->ChildCount(); ++i) {
+    const float change = border - border_;
+    border_ = border;
+    for (int i = 0; i < GetNode()->ChildCount() && change != 0; ++i) {
         Control* child = GetComponent(GetNode()->Child(i));
-        child->BorderMin.x = child->BorderMax.x = border;
+        child->BorderMin.x += change;
+        child->BorderMax.x += change;
     }
 }
 

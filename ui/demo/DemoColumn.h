@@ -13,6 +13,7 @@ public:
 
 private:
     float widest_ = 560;  // Points
+    float border_ = 0;    // Added to those of the children
 };
 
 }  // namespace Corvane::Interface

@@ -1,15 +1,21 @@
 #pragma once
 
 #include "app/screens/galleries_widgets/ScrollView.h"
+#include "ui/toolkit/drawing/SpriteText.h"
 
 namespace Corvane::Interface {
 
-/// Scrolls its child "Content".
+/// Scrolls its child "Content", a text. When vertical, it is as long as the text needs.
 class DemoScroll : public ScrollView {
     ENGINE_CLASS(DemoScroll)
 
 public:
+    void OnCreate() override;
     Control* CreateItem(int section, int index) override;
+    void OnLayout() override;
+
+private:
+    Engine::Ref<SpriteText> text_;
 };
 
 }  // namespace Corvane::Interface

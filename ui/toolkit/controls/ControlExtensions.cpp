@@ -1,6 +1,10 @@
 #include "ui/toolkit/controls/ControlExtensions.h"
 
+#include <fmt/format.h>
+
 #include <vector>
+
+#include "engine/core/Log.h"
 
 namespace Corvane::Interface::ControlExtensions {
 
@@ -19,6 +23,11 @@ Engine::Node* FindByLevel(const Engine::Node& node, std::string_view name) {
         level = std::move(next);
     }
     return nullptr;
+}
+
+void ReportMissing(const Control& control, std::string_view childName) {
+    Engine::Log::Error(fmt::format("{}: {} has no child \"{}\"", control.GetNode()->Path(),
+                                   Engine::Classes::NameOf(typeid(control)), childName));
 }
 
 }  // namespace Corvane::Interface::ControlExtensions

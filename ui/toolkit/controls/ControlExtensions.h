@@ -11,6 +11,9 @@ namespace Corvane::Interface::ControlExtensions {
 /// The first node of that name, level by level; null when there is none.
 Engine::Node* FindByLevel(const Engine::Node& node, std::string_view name);
 
+/// An error line: the template lacks a child that its control needs.
+void ReportMissing(const Control& control, std::string_view childName);
+
 /// "Name" or "A/B" below the control's node. Null when the node or its component is missing;
 /// `canBeMissing` is for readers only.
 template <class T>

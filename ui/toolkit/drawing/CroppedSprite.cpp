@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "engine/core/Log.h"
 #include "engine/scene/Node.h"
 #include "ui/toolkit/controls/ControlExtensions.h"
 
@@ -23,7 +22,7 @@ void CroppedSprite::OnCreate() {
     if (sprite_)
         sprite_->uv_size = {1, 1};
     else
-        Engine::Log::Error(GetNode()->Path() + ": CroppedSprite has no child \"Sprite\"");
+        ControlExtensions::ReportMissing(*this, "Sprite");
 }
 
 bool CroppedSprite::SetTexture(const std::string& folder, const std::string& name) {

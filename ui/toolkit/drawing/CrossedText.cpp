@@ -1,7 +1,7 @@
 #include "ui/toolkit/drawing/CrossedText.h"
 
-#include "engine/core/Log.h"
 #include "engine/scene/Node.h"
+#include "ui/toolkit/controls/ControlExtensions.h"
 #include "ui/toolkit/controls/UIUtils.h"
 
 namespace Corvane::Interface {
@@ -26,9 +26,10 @@ void CrossedText::FindParts() const {
 void CrossedText::OnCreate() {
     Colored::OnCreate();
     FindParts();
-    if (!text_ || !line_)
-        Engine::Log::Error("CrossedText " + GetNode()->Path() +
-                           ": expected the children \"Text\" and \"Line\"");
+    if (!text_)
+        ControlExtensions::ReportMissing(*this, "Text");
+    if (!line_)
+        ControlExtensions::ReportMissing(*this, "Line");
 }
 
 const std::string& CrossedText::Text() const {

@@ -32,6 +32,10 @@ void RangeSlider::OnCreate() {
     find(pressedLow_, "pressedLow");
     find(normalHigh_, "normalHigh");
     find(pressedHigh_, "pressedHigh");
+    if (!normalLow_)
+        ControlExtensions::ReportMissing(*this, "normalLow");
+    if (!normalHigh_)
+        ControlExtensions::ReportMissing(*this, "normalHigh");
     track_ = ControlExtensions::GetChild<Control>(*this, "track", true);
     ShowPressed(std::nullopt);
     SetMouseControl(true);

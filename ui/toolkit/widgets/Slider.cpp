@@ -17,6 +17,8 @@ void Slider::OnCreate() {
         normal_ = child;
     if (auto* child = ControlExtensions::GetChild<Control>(*this, "pressed"))
         pressed_ = child;
+    if (!normal_)
+        ControlExtensions::ReportMissing(*this, "normal");
     track_ = ControlExtensions::GetChild<Control>(*this, "track", true);
     const SliderAxis axis(*this, horizontal);
     axis.AnchorToStart(normal_.Get());

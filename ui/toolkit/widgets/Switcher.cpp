@@ -25,7 +25,11 @@ void Switcher::OnCreate() {
         offButton_ = ControlExtensions::GetChild<Button>(*this, "off");
     if (!onButton_)
         onButton_ = ControlExtensions::GetChild<Button>(*this, "on");
-    if (onButton_)
+    if (!offButton_)
+        ControlExtensions::ReportMissing(*this, "off");
+    if (!onButton_)
+        ControlExtensions::ReportMissing(*this, "on");
+    else
         onTrack_ = ControlExtensions::GetChild<Control>(*onButton_, "track", true);
     if (normal)
         normalState_ = normal->Get<SpriteBase>();

@@ -230,6 +230,21 @@ TEST_F(ButtonsTest, TheNearerKnobOfARangeFollowsTheFinger) {
     EXPECT_TRUE(calls_.empty());
 }
 
+TEST_F(ButtonsTest, AMissingPartIsReportedOnceAndTheRestWorks) {
+    Log::Capture log;
+    auto& slider = Add<Slider>({200, 20}, {"pressed"});
+    auto& switcher = Add<Switcher>({60, 28}, {"normal", "off"});
+    slider.OnBegin({150, 100});
+    switcher.OnClick({});
+    Layout();
+    EXPECT_FLOAT_EQ(slider.Progress, 0.25);
+    EXPECT_TRUE(switcher.GetOn());
+    EXPECT_THAT(log.Texts(LogLevel::Error),
+                ElementsAre("/Interface/Widget: Corvane.Interface.Slider has no child \"normal\"",
+                            "/Interface/Widget: Corvane.Interface.Switcher has no child \"off\"",
+                            "/Interface/Widget: Corvane.Interface.Switcher has no child \"on\""));
+}
+
 /// A straight curve with items 40 points wide.
 class TestRoll : public CurveRoll {
 public:
