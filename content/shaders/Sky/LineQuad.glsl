@@ -13,6 +13,8 @@ flat in vec2 lineShape;
 #endif
 
 #ifdef VERTEX
+float linePart = 1.0;  // Share of the piece that isn't cut off
+
 const vec4 NoLine = vec4(0, 0, -2, 1);
 
 struct LinePiece {
@@ -68,6 +70,7 @@ vec4 LineCorner(LinePiece piece, vec2 corner, float width, out float along) {
     vec2 part = VisiblePart(a, b);
     if (!(part.x < part.y))
         return NoLine;
+    linePart = part.y - part.x;
     vec4 begin = part.x > 0.0 ? ObjectToClip(PlaceOn(piece, part.x)) : a;
     vec4 end = part.y < 1.0 ? ObjectToClip(PlaceOn(piece, part.y)) : b;
     vec4 middle = ObjectToClip(PlaceOn(piece, 0.5 * (part.x + part.y)));

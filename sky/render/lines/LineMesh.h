@@ -17,7 +17,9 @@ class IViewer;
 /// solid, ahead of it there are dots, see the shader "Sky/Line".
 ///
 /// The vertices lie around the object's place at the time of the build, so they are exact there,
-/// however far from the scene's origin that is.
+/// however far from the scene's origin that is. The second texture coordinates tell the way along
+/// the line from there to the point before and to the point itself: dots stand on it like marks on
+/// a ruler that the object takes along.
 class LineMesh : public Engine::Component {
     ENGINE_CLASS(LineMesh)
 public:
@@ -67,6 +69,13 @@ protected:
     LineStrip strip_;
     MathLib::Vector3D basePos_;
     int firstVertexIndex_ = 0;
+
+private:
+    void MeasureWay(int points, int from);
+    /// Of the object now, between two points.
+    float WayTo(const Engine::Vector3& place, int from) const;
+
+    std::vector<Engine::Vector2> way_;  // four entries a point
 };
 
 }  // namespace Corvane::Sky

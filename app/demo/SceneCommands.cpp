@@ -1,0 +1,53 @@
+// What scripts can say to the live scene beside keys and taps:
+//
+//     fly to "Halley"          an object of the search, by its tag or name
+//     date "2061-07-28"        the clock goes there
+//     speed X                  days a second
+
+#include <algorithm>
+
+#include "app/core/scene/SkyCore.h"
+#include "app/core/selection/SelectionScript.h"
+#include "app/core/time/KelvaraTimeManager.h"
+#include "astronomy/time/DateText.h"
+#include "engine/runtime/Script.h"
+#include "sky/model/Objects.h"
+#include "sky/model/SkyObject.h"
+
+namespace Corvane::Kelvara2 {
+
+namespace {
+
+using Engine::ScriptValues;
+using Sky::SkyObject;
+
+SkyObject& Find(const std::string& name) {
+    for (const auto& [kind, objects] : Sky::Objects::Instance().map)
+        for (SkyObject* object : objects)
+            if (object->tag() == name || object->name == name)
+                return *object;
+    throw std::runtime_error("nothing in the sky is called " + name);
+}
+
+const Engine::ScriptCommand Commands[] = {
+    {"fly to NAME",
+     [](const ScriptValues& v) {
+         SkyCore::BreakInitialFlight();
+         SkyCore::selection->SelectObjectFromSearch(&Find(v.Text("NAME")), SelectTime::Nothing());
+         return nullptr;
+     }},
+    {"date TEXT",
+     [](const ScriptValues& v) {
+         KelvaraTimeManager::Instance().SetJD(Astronomy::ParseDate(v.Text("TEXT")));
+         return nullptr;
+     }},
+    {"speed X",
+     [](const ScriptValues& v) {
+         KelvaraTimeManager::Instance().SetJDspeed(v.Number("X"));
+         return nullptr;
+     }},
+};
+
+}  // namespace
+
+}  // namespace Corvane::Kelvara2
