@@ -16,9 +16,12 @@
 #include "resources/loader/BaseResourceLoaderObject.h"
 #include "sky/model/Objects.h"
 #include "sky/model/SkyUtils.h"
+#include "sky/model/TimeManager.h"
+#include "sky/model/VisualState.h"
 #include "sky/render/bodies/AutoLightDir.h"
 #include "sky/render/bodies/BaseSurface.h"
 #include "sky/render/stars/StarsScript.h"
+#include "sky/render/trajectories/TrajectoryManager.h"
 
 namespace Corvane::Sky {
 
@@ -30,6 +33,8 @@ namespace MathEx = MathLib::MathEx;
 namespace {
 
 constexpr float SmallestNeighbour = 2;  // pixels
+constexpr double SmallestOrbit = 40;    // pixels
+constexpr int LineFadeFrames = 62;
 
 bool IsLoading(const BaseBody& body) {
     return std::any_of(body.surfacesList.begin(), body.surfacesList.end(),
@@ -66,6 +71,7 @@ BodyPicture::BodyPicture(SolarObject& body, double JD) : JD_(JD), viewer_(body) 
 }
 
 BodyPicture::~BodyPicture() {
+    TrajectoryManager::Forget(static_cast<const IViewer&>(viewer_));
     Engine::DestroyNow(root_.Get());
 }
 
@@ -121,6 +127,26 @@ void BodyPicture::ShowBelt() {
                         root_.Get());
 }
 
+void BodyPicture::ShowOrbits() {
+    hasOrbits_ = true;
+    Node::Create("Trajectories", root_.Get());
+    const auto& colors = VisualState::Current().GetColorByKey;
+    for (SolarObject* body : Objects::Instance().solarObjects) {
+        ITrajectoryObject* way = body->TrajectoryObject.get();
+        if (!way || way->TrajectoryPeriod(JD_) == 0)
+            continue;
+        const double distance =
+            Vector3D::Distance(way->TrajectoryFocus(JD_, viewer_, true), viewer_.Position());
+        const double pixels = SkyUtils::PixelSizeByRadius(viewer_.Height(), viewer_.Tan(),
+                                                          way->TrajectorySize(JD_, true), distance);
+        const bool isShown = body->type() == SkyObjectType::Planet && pixels > SmallestOrbit;
+        if (!isShown && body != &viewer_.Body())
+            continue;
+        const Engine::Color color = colors("objectColor" + body->name, "objectColorDefault");
+        TrajectoryManager::Instance().ShowTrajectory(way, viewer_, body->name, 0.75f, color, color);
+    }
+}
+
 void BodyPicture::ShowMilkyWay(const Engine::Quaternion& turn) {
     const auto original = Engine::Resources::Load<Engine::Template>("Templates/Sky/Gala");
     Engine::Instantiate(original, root_.Get())->SetRotation(turn);
@@ -151,8 +177,11 @@ void BodyPicture::AddNeighbours() {
     SolarObject& body = viewer_.Body();
     AddNode(body);
     for (SolarObject* other : Objects::Instance().solarObjects) {
-        if (other != &body && other->IsSelectable && !other->IsElliptical() &&
-            viewer_.IsInPicture(*other, SmallestNeighbour))
+        if (other == &body || !other->IsSelectable || other->IsElliptical())
+            continue;
+        const bool hasLine =
+            TrajectoryManager::Instance().GetTrajectory(other->TrajectoryObject.get(), &viewer_);
+        if (hasLine || viewer_.IsInPicture(*other, SmallestNeighbour))
             AddNode(*other);
     }
 }
@@ -161,11 +190,27 @@ std::optional<int> BodyPicture::Prepare(int mostFrames) {
     if (!hasNeighbours_)
         AddNeighbours();
     for (int frames = 1; frames <= mostFrames; ++frames) {
-        Engine::Runtime::Current()->Step();
-        if (WhatIsMissing().empty())
+        RunFrame();
+        const bool hasFaded = !hasOrbits_ || frames > LineFadeFrames;
+        if (hasFaded && WhatIsMissing().empty())
             return frames;
     }
     return std::nullopt;
+}
+
+void BodyPicture::RunFrame() {
+    if (hasOrbits_)
+        TrajectoryManager::Instance().Update(false);
+    Engine::Runtime::Current()->Step();
+}
+
+void BodyPicture::LetTimeRun(double speed, int frames) {
+    TimeManager::Instance().SetJDspeed(speed);
+    for (int i = 0; i < frames; ++i) {
+        JD_ += TimeManager::Instance().JDstep();
+        viewer_.Show(JD_);
+        RunFrame();
+    }
 }
 
 std::string BodyPicture::WhatIsMissing() const {

@@ -44,6 +44,8 @@ public:
     /// `turn` is that of the scene's node "Gala".
     void ShowMilkyWay(const Engine::Quaternion& turn);
     void ShowBelt();
+    /// Those of planets and moons that are large enough, and the body's own.
+    void ShowOrbits();
     /// Null without stars.
     StarsScript* Stars() const { return stars_.Get(); }
     /// How far away the disc takes this share of the picture's height.
@@ -52,6 +54,8 @@ public:
     /// Runs frames until all that is in the picture is shown; answers how many it took. None when
     /// something is still missing after so many frames.
     std::optional<int> Prepare(int mostFrames = 600);
+    /// At that many days a second; the camera stays with the body.
+    void LetTimeRun(double speed, int frames);
     /// Object and layer.
     std::string WhatIsMissing() const;
     /// One more frame, at that second of clouds and currents.
@@ -62,6 +66,7 @@ public:
 
 private:
     void TurnCamera(double near);
+    void RunFrame();
     void AddNeighbours();
     SolarSceneObject* AddNode(SolarObject& object);
 
@@ -72,6 +77,7 @@ private:
     Engine::Ref<StarsScript> stars_;
     std::vector<Engine::Ref<SolarSceneObject>> nodes_;
     bool hasNeighbours_ = false;
+    bool hasOrbits_ = false;
 };
 
 }  // namespace Corvane::Sky

@@ -69,6 +69,10 @@ constexpr Page Pages[] = {
     {"sagittarius", "Sky --look 17.9,-28 --fov 50"},
     {"belt", "Sun --au 14 --above 220,32 --show belt"},
     {"seeded-belt", "--template Templates/Demo/SeededBelt --distance 5"},
+    {"orbits", "Sun --au 14 --above 220,32 --show orbits,belt"},
+    {"earth-orbit", "Earth --au 0.02 --above 260,25 --show orbits,stars"},
+    {"earth-orbit-later", "Earth --au 0.02 --above 260,25 --show orbits --run 8,200"},
+    {"halley-orbit", "1P/Halley --date 1986-03-01 --au 4 --above 20,55 --show orbits,stars"},
 };
 
 constexpr const char* Size = "1920x1080";

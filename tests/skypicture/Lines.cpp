@@ -8,7 +8,6 @@
 #include "engine/runtime/Runtime.h"
 #include "engine/scene/Node.h"
 #include "foundation/MathEx.h"
-#include "sky/demo/BodyViewer.h"
 #include "sky/demo/DrawnLine.h"
 #include "sky/missions/MissionDataProvider.h"
 #include "sky/missions/MissionSolarObject.h"
@@ -144,6 +143,19 @@ double WatchBody(SolarObject& body, double JD) {
 }
 
 }  // namespace
+
+void PrintLines(BodyPicture& picture) {
+    TrajectoryManager& lines = TrajectoryManager::Instance();
+    for (ITrajectoryObject* source : lines.GetTrajectoryObjects(picture.Viewer())) {
+        const Trajectory& line = *lines.GetTrajectory(source, &picture.Viewer());
+        if (!line.Line())
+            continue;
+        SolarObject& body = *dynamic_cast<SolarTrajectoryObject&>(*source).solar;
+        fmt::print("line: {}, {} samples, scale {:g}, alpha {:.2f}, off by {:.2f} px\n", body.name,
+                   line.Positions().Count(), line.SampleScale(), line.Alpha(),
+                   DrawnLine(*line.Line()).DistanceTo(body.position, picture.Viewer()));
+    }
+}
 
 int MeasureLines() {
     constexpr double JD = 2461101;  // 1 March 2026

@@ -59,8 +59,15 @@ Request::Point PointOf(const std::string& text) {
     return {numbers[0], numbers[1]};
 }
 
+Request::Run RunOf(const std::string& text) {
+    const std::vector<double> numbers = Numbers(text, ',');
+    if (numbers.size() != 2 || numbers[1] < 0 || numbers[1] > 1e6)
+        throw UsageError("expected days a second and frames, as in 8,200, got " + text);
+    return {numbers[0], int(numbers[1])};
+}
+
 std::set<std::string> Shown(std::string text) {
-    const std::set<std::string> known{"stars", "milkyway", "belt"};
+    const std::set<std::string> known{"stars", "milkyway", "belt", "orbits"};
     if (text == "all")
         return known;
     std::set<std::string> shown;
@@ -68,7 +75,7 @@ std::set<std::string> Shown(std::string text) {
     std::istringstream stream(text);
     for (std::string word; stream >> word; shown.insert(word)) {
         if (!known.contains(word))
-            throw UsageError("expected some of stars, milkyway, belt, or all; got " + word);
+            throw UsageError("expected some of stars, milkyway, belt, orbits, or all; got " + word);
     }
     return shown;
 }
@@ -116,6 +123,8 @@ const std::map<std::string, Setter>& Options() {
         {"--template", [](R& r, const S& v) { r.templatePath = v; }},
         {"--look", [](R& r, const S& v) { r.look = RaDecOf(v); }},
         {"--show", [](R& r, const S& v) { r.shown = Shown(v); }},
+        {"--run", [](R& r, const S& v) { r.run = RunOf(v); }},
+        {"--orrery", [](R& r, const S& v) { r.orrery = Number(v, 0, 1); }},
         {"--fill", [](R& r, const S& v) { r.fill = Number(v, 1e-4, 100); }},
         {"--fov", [](R& r, const S& v) { r.fieldOfView = Number(v, 1e-3, 120); }},
         {"--size", Size},
@@ -157,7 +166,9 @@ const char* Request::Help() {
            "  --distance R     radii from the centre, or\n"
            "  --au D           the same in astronomical units, or\n"
            "  --fill F         the disc takes this share of the picture's height; default 0.8\n"
-           "  --show LIST      around the body: stars, milkyway, belt or all\n"
+           "  --show LIST      around the body: stars, milkyway, belt, orbits or all\n"
+           "  --run S,N        first lets time run at S days a second for N frames\n"
+           "  --orrery P       from 0, real sizes, to 1, the compact orrery\n"
            "  --fov D          vertical field of view, default 30\n"
            "  --aim X,Y        the picture's centre, in radii right and up of the body's\n"
            "  --size WxH       default 1280x720\n"

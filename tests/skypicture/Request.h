@@ -38,6 +38,12 @@ struct Request {
     };
     std::optional<RaDec> look;    // of "Sky"
     std::set<std::string> shown;  // what stands around the body
+    struct Run {
+        double speed = 0;  // days a second
+        int frames = 0;
+    };
+    Run run;            // before the picture is taken
+    double orrery = 0;  // 0 real sizes, 1 the compact orrery
 
     double fieldOfView = 30;
     int width = 1280, height = 720;

@@ -22,6 +22,7 @@
 #include "sky/missions/MissionSolarObject.h"
 #include "sky/model/Objects.h"
 #include "tests/skypicture/Facts.h"
+#include "tests/skypicture/Lines.h"
 #include "tests/skypicture/SkyFacts.h"
 #include "tests/skypicture/StarShot.h"
 
@@ -190,6 +191,9 @@ int TakePicture(const Request& request) {
         request.atNoon ? Standpoint::NextNoon(body, date, request.over->longitude) : date;
 
     BodyPicture scene(body, JD);
+    Objects::Instance().ResetGlobalMultiplier(true);
+    Objects::Instance().SetFakeSizeProgress(float(request.orrery));
+    scene.Viewer().Show(JD);
     scene.Viewer().fieldOfView = float(request.fieldOfView);
     if (request.IsSky())
         scene.LookAtSky(request.look->ra, request.look->dec);
@@ -209,6 +213,8 @@ int TakePicture(const Request& request) {
         scene.ShowStars();
     if (request.shown.contains("belt"))
         scene.ShowBelt();
+    if (request.shown.contains("orbits"))
+        scene.ShowOrbits();
     if (request.shown.contains("milkyway"))
         scene.ShowMilkyWay(Kelvara2::SkyCore::GalaRotation());
 
@@ -223,6 +229,8 @@ int TakePicture(const Request& request) {
         return 3;
     }
     fmt::print("ready after {} frames\n", *frames);
+    scene.LetTimeRun(request.run.speed, request.run.frames);
+    PrintLines(scene);
     if (request.benchFrames)
         MeasureFrames(request.benchFrames);
     if (request.out.empty())
