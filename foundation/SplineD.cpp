@@ -6,6 +6,45 @@
 
 namespace Corvane::MathLib {
 
+void SplineNodes::Clear() {
+    for (Slot& slot : slots_)
+        slot.key.StepLevel = Free;
+    size_ = 0;
+}
+
+SplineNodes::Slot& SplineNodes::SlotOf(const SplineKey& key) {
+    // Neighbours in time differ in few bits; the product's upper half spreads them.
+    size_t i = (SplineKey::Hash{}(key)*0x9E3779B97F4A7C15u) >> 32;
+    while (true) {
+        Slot& slot = slots_[i++ & (slots_.size() - 1)];
+        if (slot.key.StepLevel == Free || slot.key == key)
+            return slot;
+    }
+}
+
+SplinePointD* SplineNodes::Find(const SplineKey& key) {
+    if (slots_.empty())
+        return nullptr;
+    Slot& slot = SlotOf(key);
+    return slot.key == key ? &slot.node : nullptr;
+}
+
+void SplineNodes::Set(const SplineKey& key, const SplinePointD& node) {
+    if ((size_ + 1) * 2 > slots_.size())
+        Grow();
+    Slot& slot = SlotOf(key);
+    size_ += slot.key != key;
+    slot = {key, node};
+}
+
+void SplineNodes::Grow() {
+    std::vector<Slot> old(std::max<size_t>(slots_.size() * 2, 16));
+    old.swap(slots_);
+    for (const Slot& slot : old)
+        if (slot.key.StepLevel != Free)
+            SlotOf(slot.key) = slot;
+}
+
 void SplineD::SetStep(double step) {
     step_ = lastStep_ = step;
     stepLevel_ = 1;
@@ -15,8 +54,7 @@ void SplineD::SetStep(double step) {
 void SplineD::SetHashLimit(int32_t limit) {
     if (limit != 0)
         hashLimit_ = limit;
-    hashPositions_.clear();
-    hashPositions_.reserve(static_cast<size_t>(hashLimit_) + 1);
+    hashPositions_.Clear();
     firstCall_ = true;
 }
 
@@ -97,19 +135,18 @@ bool SplineD::TestInterval(int64_t i) {
 
 SplinePointD SplineD::FindSplinePoint(int64_t ijd) {
     const SplineKey key{ijd, stepLevel_};
-    if (const auto found = hashPositions_.find(key); found != hashPositions_.end())
-        return found->second;
-    if (static_cast<int64_t>(hashPositions_.size()) > hashLimit_)
-        hashPositions_.clear();
+    if (const SplinePointD* node = hashPositions_.Find(key))
+        return *node;
+    if (static_cast<int64_t>(hashPositions_.Size()) > hashLimit_)
+        hashPositions_.Clear();
     const SplinePointD node{CalcVal(lastStep_ * static_cast<double>(ijd)), {}, {}};
-    hashPositions_[key] = node;
+    hashPositions_.Set(key, node);
     return node;
 }
 
 void SplineD::SetNodeQuality(int64_t ijd, NodeQuality quality) {
-    const auto found = hashPositions_.find({ijd, stepLevel_});
-    if (found != hashPositions_.end())
-        found->second.quality = quality;
+    if (SplinePointD* node = hashPositions_.Find({ijd, stepLevel_}))
+        node->quality = quality;
 }
 
 void SplineD::UpdateNode(int64_t ijd, const SplinePointD& newValue) {
@@ -117,7 +154,7 @@ void SplineD::UpdateNode(int64_t ijd, const SplinePointD& newValue) {
 }
 
 void SplineD::UpdateNodeByKey(const SplineKey& key, const SplinePointD& newValue) {
-    hashPositions_[key] = newValue;
+    hashPositions_.Set(key, newValue);
 }
 
 Vector3D SplineD::GetHermiteInternal(const SplinePointD& t0, const SplinePointD& t1, double t,

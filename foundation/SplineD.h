@@ -3,7 +3,7 @@
 #include <cstdint>
 #include <functional>
 #include <string>
-#include <unordered_map>
+#include <vector>
 
 #include "foundation/Vector3D.h"
 
@@ -30,6 +30,31 @@ struct SplineKey {
             return (static_cast<uint64_t>(key.IJd) << 5) ^ static_cast<uint64_t>(key.StepLevel);
         }
     };
+};
+
+/// Nodes by key. It keeps its room when it is emptied, so that a running clock soon needs no new
+/// memory.
+class SplineNodes {
+public:
+    size_t Size() const { return size_; }
+    void Clear();
+    /// Null when there is no such node.
+    SplinePointD* Find(const SplineKey& key);
+    void Set(const SplineKey& key, const SplinePointD& node);
+
+private:
+    struct Slot {
+        SplineKey key{0, Free};
+        SplinePointD node;
+    };
+    static constexpr int32_t Free = 0;  // levels begin with 1
+
+    /// Where the key is or belongs.
+    Slot& SlotOf(const SplineKey& key);
+    void Grow();
+
+    std::vector<Slot> slots_;  // a power of 2 or none, at most half of them taken
+    size_t size_ = 0;
 };
 
 /// Makes an expensive function of time cheap: cubic curves between remembered samples, with steps
@@ -76,7 +101,7 @@ private:
     double step_ = 0;
     double lastStep_ = 0;
     int32_t stepLevel_ = 1;
-    std::unordered_map<SplineKey, SplinePointD, SplineKey::Hash> hashPositions_;
+    SplineNodes hashPositions_;
     SplinePointD lastSplineT0_;
     SplinePointD lastSplineT1_;
     int64_t lastSplineN_ = -1;
