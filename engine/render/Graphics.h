@@ -17,7 +17,7 @@ struct Card {
     int memory = 0;  // MB, 0: unknown
     int maxTextureSize = 16384;
     float maxAnisotropy = 1;
-    bool compressedTextures = false;  // DXT1 and DXT5
+    bool compressedTextures = false;  // DXT1 to DXT5
 };
 /// Of the running context; nothing but defaults without one.
 const Card& Facts();
@@ -30,7 +30,7 @@ struct Work {
     int cameras = 0;
     int draws = 0;
     int64_t triangles = 0;
-    int variants = 0;  // Shader variants that were compiled
+    int variants = 0;      // Shader variants that were compiled
     int64_t uploaded = 0;  // Bytes sent to the card
 };
 Work& FrameWork();

@@ -39,7 +39,8 @@ void Texture2D::Reset(int width, int height, TextureFormat format) {
 }
 
 bool Texture2D::Supports(TextureFormat format) {
-    const bool s3tc = format == TextureFormat::DXT1 || format == TextureFormat::DXT5;
+    const bool s3tc = format == TextureFormat::DXT1 || format == TextureFormat::DXT3 ||
+                      format == TextureFormat::DXT5;
     return InfoOf(format).Usable() &&
            (!s3tc || !Graphics::HasContext() || Graphics::Facts().compressedTextures);
 }

@@ -21,6 +21,7 @@ constexpr TextureFormatInfo Formats[] = {
     {RGB24, "RGB24", 1, 3, GL_RGB8, GL_RGB, GL_UNSIGNED_BYTE, 3},
     {RGBA32, "RGBA32", 1, 4, GL_RGBA8, GL_RGBA, GL_UNSIGNED_BYTE, 4},
     {DXT1, "DXT1", 4, 8, GL_COMPRESSED_RGBA_S3TC_DXT1_EXT, 0, 0, 4},
+    {DXT3, "DXT3", 4, 16, GL_COMPRESSED_RGBA_S3TC_DXT3_EXT, 0, 0, 4},
     {DXT5, "DXT5", 4, 16, GL_COMPRESSED_RGBA_S3TC_DXT5_EXT, 0, 0, 4},
     {PVRTC_RGB2, "PVRTC_RGB2", 0, 0, 0, 0, 0, 0},
     {PVRTC_RGBA2, "PVRTC_RGBA2", 0, 0, 0, 0, 0, 0},
@@ -184,8 +185,7 @@ void WritePixel(const TextureFormatInfo& format, std::byte* p, const Color& c) {
             return Write<uint16_t>(
                 p, ToBits(c.r, 12, 4) | ToBits(c.g, 8, 4) | ToBits(c.b, 4, 4) | ToBits(c.a, 0, 4));
         case RGB565:
-            return Write<uint16_t>(p,
-                                   ToBits(c.r, 11, 5) | ToBits(c.g, 5, 6) | ToBits(c.b, 0, 5));
+            return Write<uint16_t>(p, ToBits(c.r, 11, 5) | ToBits(c.g, 5, 6) | ToBits(c.b, 0, 5));
         case R16:
             return Write<uint16_t>(p, ToBits(c.r, 0, 16));
         default:

@@ -23,7 +23,8 @@ enum class TextureFormat {
     PVRTC_RGBA4 = 33,
     ETC_RGB4 = 34,
 
-    ARGB32 = 100,
+    DXT3 = 100,
+    ARGB32,
     BGRA32,
     ARGB4444,
     RGBA4444,
@@ -66,8 +67,8 @@ std::string_view FormatName(TextureFormat format);
 struct TextureFormatInfo {
     TextureFormat format;
     std::string_view name;
-    int blockSize;   // Pixels a side of one block; 1 for plain formats, 0: can't be used here.
-    int blockBytes;  // Bytes of one block
+    int blockSize;      // Pixels a side of one block; 1 for plain formats, 0: can't be used here.
+    int blockBytes;     // Bytes of one block
     uint32_t internal;  // OpenGL's names for the format on the card and of the data
     uint32_t layout;
     uint32_t type;

@@ -130,7 +130,7 @@ std::string EtagPath(const std::string& path) {
 
 void Load(const std::string& url, const std::string& path, Params parameters,
           CompleteDelegate complete) {
-    if (parameters.ExistCheck && std::filesystem::exists(path)) {
+    if (parameters.ExistCheck && Utils::IsFileExists(path)) {
         Completion(std::move(complete), DownloadStatus::NotModified);
         return;
     }
@@ -210,7 +210,7 @@ void IfNoneMatchHeader(Headers& headers, const std::string& path) {
 std::optional<std::string> LoadEtagFromFile(const std::string& path) {
     const auto etag = Engine::Files::TryRead(EtagPath(path));
     const bool isTag = etag && (etag->starts_with('"') || etag->starts_with("W/\""));
-    return isTag && std::filesystem::exists(path) ? etag : std::nullopt;
+    return isTag && Utils::IsFileExists(path) ? etag : std::nullopt;
 }
 
 void SaveEtagToFile(const std::string& path, const std::string& etag) {

@@ -75,6 +75,8 @@ void DDSImage::Parse(std::istream& file) {
     const uint32_t code = header[Flags] & HasFourCC ? header[FourCC] : 0;
     if (code == Code("DXT1"))
         format_ = TextureFormat::DXT1;
+    else if (code == Code("DXT3"))
+        format_ = TextureFormat::DXT3;
     else if (code == Code("DXT5"))
         format_ = TextureFormat::DXT5;
     else

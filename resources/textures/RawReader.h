@@ -40,7 +40,7 @@ private:
     std::string imageData_;
 };
 
-/// ".dds" with DXT1 or DXT5.
+/// ".dds" with DXT1, DXT3 or DXT5.
 class DDSImage : public RawReader {
 public:
     void Parse(std::istream& file) override;

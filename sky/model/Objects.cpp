@@ -1,5 +1,7 @@
 #include "sky/model/Objects.h"
 
+#include <fmt/format.h>
+
 #include <algorithm>
 
 #include "astronomy/time/TimeUtils.h"
@@ -8,6 +10,8 @@
 #include "engine/culture/Culture.h"
 #include "engine/runtime/Application.h"
 #include "foundation/Dispatcher.h"
+#include "foundation/Paths.h"
+#include "foundation/Utils.h"
 #include "sky/missions/MissionDataProvider.h"
 #include "sky/missions/MissionSolarObject.h"
 #include "sky/model/Constellation.h"
@@ -95,7 +99,7 @@ void Objects::FillStars() {
     Dispatcher::Instance()->Ensure();
     Engine::ThreadPool::Run([sorted = stars]() mutable {
         std::stable_sort(sorted.begin(), sorted.end(),
-                         [](Star* a, Star* b) { return Star::ComesBefore(*a, *b); });
+                         [](Star* a, Star* b) { return Star::Compare(*a, *b) < 0; });
         Dispatcher::Add(
             [sorted = std::move(sorted)] { Instance().SetKind(SkyObjectType::Star, sorted); });
     });
@@ -156,20 +160,43 @@ void Objects::FillSatellitesEmpty() {
 }
 
 void Objects::FillMissionsFromProvider(MissionDataProvider& provider) {
-    missionObjects.clear();
-    map[SkyObjectType::Mission].clear();
+    ClearMissionObjects();
     for (MissionData& mission : provider.AllMissions()) {
         if (!mission.OrbitData)
             continue;
         try {
-            MissionSolarObject* object = Keep(MissionSolarObject::CreateFromMissionData(mission));
-            missionObjects.push_back(object);
-            map[SkyObjectType::Mission].push_back(object);
+            AddMission(MissionSolarObject::CreateFromMissionData(mission));
         } catch (const std::exception& error) {
             Engine::Log::Error("Can't create mission " + mission.name +
                                ", exception: " + error.what());
         }
     }
+}
+
+void Objects::FillAllMissionObjects() {
+    ClearMissionObjects();
+    for (SolarObject* parent : solarObjects)
+        AddMissions(*parent);
+}
+
+void Objects::FillMissionObjects(SolarObject& parent) {
+    ClearMissionObjects();
+    AddMissions(parent);
+}
+
+void Objects::AddMissions(SolarObject& parent) {
+    for (auto& mission : SolarConstructor::CreateMissions(parent))
+        AddMission(std::move(mission));
+}
+
+void Objects::AddMission(std::unique_ptr<MissionSolarObject> mission) {
+    missionObjects.push_back(Keep(std::move(mission)));
+    map[SkyObjectType::Mission].push_back(missionObjects.back());
+}
+
+void Objects::ClearMissionObjects() {
+    missionObjects.clear();
+    map[SkyObjectType::Mission].clear();
 }
 
 void Objects::Fill() {
@@ -340,6 +367,22 @@ void Objects::UpdatePositions(const MathLib::Vector3D& zeroPoint, double JD,
     for (SolarObject* satellite : satellitesObj)
         if (satellite->ExternalAlpha() != 0)
             satellite->position = satellite->realPosition - zeroPoint;
+}
+
+void Objects::PrintObjects() const {
+    std::string lines;
+    for (const SkyObjectType type :
+         {SkyObjectType::Asteroid, SkyObjectType::Dwarf, SkyObjectType::Comet,
+          SkyObjectType::Satellite, SkyObjectType::Mission})
+        PrintObjectsOfType(type, lines);
+    Utils::WriteAllTextSafe(Paths::PersistentDataPath() + "/Objects.txt", lines);
+}
+
+void Objects::PrintObjectsOfType(SkyObjectType type, std::string& lines) const {
+    if (const auto kind = map.find(type); kind != map.end())
+        for (SkyObject* object : kind->second)
+            lines +=
+                fmt::format("{},{},{}\n", object->ShortTitle(), static_cast<int>(type), object->id);
 }
 
 }  // namespace Corvane::Sky

@@ -73,6 +73,10 @@ public:
     void FillSatellites();
     /// False outside the days from 16 to 26 December.
     bool FillSanta();
+    // Spacecraft as the database's tables know them, in place of those of the catalogue: of all
+    // bodies or of one
+    void FillAllMissionObjects();
+    void FillMissionObjects(SolarObject& parent);
 
     // The first match, or null
 
@@ -96,6 +100,8 @@ public:
     /// Keeps a satellite; the catalogue of satellites calls `UpdateSatellites` after its changes.
     SolarObject* AddSatellite(std::unique_ptr<SolarObject> satellite);
     void UpdateSatellites();
+    /// Asks the server for newer satellites of the categories that the registry loads.
+    static void RequestSatellites();
 
     /// Asks the server for newer elements of small bodies and merges them into the database, which
     /// tells `ObjectsDB::OnUpdateEllipticals`. Without a server nothing happens.
@@ -116,7 +122,14 @@ public:
     /// `zeroPoint` is the scene's floating origin.
     void UpdatePositions(const MathLib::Vector3D& zeroPoint, double JD, bool withArtificialObjects);
 
+    /// Lists small bodies, satellites and spacecraft in Objects.txt beside the downloads.
+    void PrintObjects() const;
+
 private:
+    void PrintObjectsOfType(SkyObjectType type, std::string& lines) const;
+    void AddMission(std::unique_ptr<MissionSolarObject> mission);
+    void AddMissions(SolarObject& parent);
+    void ClearMissionObjects();
     template <class T>
     T* Keep(std::unique_ptr<T> object);
     template <class T>

@@ -163,8 +163,8 @@ std::vector<std::unique_ptr<PlanetSolarObject>> CreateSolar() {
     for (const PlanetObject& row : ObjectsDB::PlanetObjects()) {
         BodyPtr model = ModelOf(row.id);
         if (!model) {
-            Engine::Log::Error(fmt::format("{}: PlanetObject {} \"{}\" has no motion model",
-                                           ObjectsDB::databaseName, row.id, row.name));
+            Engine::Log::Error(fmt::format("{}: no motion model for PlanetObject {}",
+                                           ObjectsDB::databaseName, row.ToString()));
             continue;
         }
         SolarObject* parent = nullptr;
@@ -232,6 +232,19 @@ std::vector<std::unique_ptr<SolarObject>> CreateEllipticals() {
         if (auto body = CreateEllipticalObject(row))
             bodies.push_back(std::move(body));
     return bodies;
+}
+
+std::vector<std::unique_ptr<MissionSolarObject>> CreateMissions(SolarObject& parent) {
+    std::vector<std::unique_ptr<MissionSolarObject>> missions;
+    for (const OrbitMissionObject& row : ObjectsDB::OrbitMissionObjectsByPlanet(parent))
+        if (row.period > 0)
+            missions.push_back(MissionSolarObject::Create(row, parent));
+    for (const LandingMissionObject& row : ObjectsDB::LandingMissionObjectsByPlanet(parent))
+        missions.push_back(MissionSolarObject::Create(row, parent));
+    for (const PassingMissionObject& row : ObjectsDB::PassingMissionObjectsByPlanet(parent))
+        if (row.orbit > 0)
+            missions.push_back(MissionSolarObject::Create(row, parent));
+    return missions;
 }
 
 }  // namespace Corvane::Sky::SolarConstructor

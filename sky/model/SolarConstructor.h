@@ -3,6 +3,7 @@
 #include <memory>
 #include <vector>
 
+#include "sky/missions/MissionSolarObject.h"
 #include "sky/model/PlanetSolarObject.h"
 #include "sky/model/database/Rows.h"
 
@@ -31,5 +32,7 @@ std::unique_ptr<SolarObject> CreateEllipticalObject(const EllipticalObject& row)
 void ResetEllipticalObject(SolarObject& object, const EllipticalObject& row);
 /// All rows of the database.
 std::vector<std::unique_ptr<SolarObject>> CreateEllipticals();
+/// The spacecraft at a body, of those rows that tell how they move there.
+std::vector<std::unique_ptr<MissionSolarObject>> CreateMissions(SolarObject& parent);
 
 }  // namespace Corvane::Sky::SolarConstructor

@@ -1,5 +1,7 @@
 #include "sky/model/Star.h"
 
+#include <fmt/format.h>
+
 #include <cmath>
 
 #include "engine/culture/Culture.h"
@@ -51,11 +53,16 @@ void Star::UpdateDerivedFields() {
     }
 }
 
-bool Star::ComesBefore(Star& a, Star& b) {
+int Star::Compare(Star& a, Star& b) {
     for (Star* star : {&a, &b})
         if (star->priorityString_.empty())
             star->UpdateDerivedFields();
-    return Engine::Culture::Current().Compare(a.priorityString_, b.priorityString_) < 0;
+    return Engine::Culture::Current().Compare(a.priorityString_, b.priorityString_);
+}
+
+std::string Star::ToString() const {
+    return fmt::format("[Star: id={}, constellation={}, HR={}, HIP={}]", id, constellation, HR,
+                       HIP);
 }
 
 std::string Star::Title() {

@@ -20,11 +20,14 @@ public:
     /// How large it is drawn, 2 to 32.
     float MagnitudeIndex() const;
 
-    /// Named stars first, then those with a letter or number by constellation.
-    static bool ComesBefore(Star& a, Star& b);
+    /// Below 0 when `a` comes first in lists: named stars, then those with a letter or number by
+    /// constellation.
+    static int Compare(Star& a, Star& b);
     /// Finds title and sort key. Other threads may only compare stars for which this is done.
     void UpdateDerivedFields();
     const std::string& PriorityString() const { return priorityString_; }
+    /// For logs.
+    std::string ToString() const;
 
     SkyObjectType type() const override { return SkyObjectType::Star; }
     double targetFov() override { return 4; }

@@ -13,6 +13,7 @@
 #include "sky/missions/MissionDataProvider.h"
 #include "sky/model/SkyUtils.h"
 #include "sky/model/database/Rows.h"
+#include "sky/model/database/SQLite.h"
 #include "tools/catalog/StarFiles.h"
 #include "tools/catalog/TextTable.h"
 
@@ -126,7 +127,7 @@ std::vector<InteriorObject> Interiors(const fs::path& tables) {
     return layers;
 }
 
-std::vector<StarRow> Stars(const fs::path& tables, std::vector<StarRow>& named) {
+std::vector<StarRow> Stars(const fs::path& tables, std::vector<NamedStar>& named) {
     const TextTable table = TextTable::Read(tables / "stars.tsv");
     std::vector<StarRow> stars;
     for (size_t i = 0; i < table.Size(); ++i) {
@@ -147,7 +148,7 @@ std::vector<StarRow> Stars(const fs::path& tables, std::vector<StarRow>& named) 
         // There are no Bright Star numbers, but each star needs a tag of its own.
         star.HR = 100000 + star.HIP;
         if (row.Text("named") == "1")
-            named.push_back(star);
+            named.push_back({star});
     }
     return stars;
 }
@@ -217,7 +218,7 @@ std::vector<ConstellationRow> Constellations(const fs::path& tables,
     return rows;
 }
 
-void WriteDeepSky(SQLite::Connection& database, const fs::path& tables) {
+void WriteDeepSky(SQLite::ISQLiteConnection& database, const fs::path& tables) {
     const TextTable table = TextTable::Read(tables / "deep-sky.tsv");
     std::vector<DeepSpaceRow> objects;
     std::vector<DSOGalaxyInfo> galaxies;
@@ -273,8 +274,8 @@ std::vector<MeteorRow> Meteors(const fs::path& tables) {
 template <class Row>
 class MissionRows {
 public:
-    /// Once for each craft and body.
-    void Add(const MissionData& mission, int32_t body, double latitude = 0, double longitude = 0) {
+    /// Once for each craft and body. Only the body of the craft's own orbit gets its figures.
+    void Add(const MissionData& mission, int32_t body) {
         if (!known_.insert({mission.id, body}).second)
             return;
         Row& row = rows_.emplace_back();
@@ -284,10 +285,8 @@ public:
         row.modelTag = mission.model;
         row.launchSiteID = mission.launchSiteID;
         row.launchTime = mission.launchJD;
-        if constexpr (std::is_same_v<Row, LandingMissionObject>) {
-            row.latitude = latitude;
-            row.longitude = longitude;
-        }
+        if (const OrbitData& data = *mission.OrbitData; data.ParentID == body)
+            Place(row, data);
     }
     /// Icons are looked up here whatever the craft does at the moment.
     void AddModel(const MissionData& mission) {
@@ -299,12 +298,31 @@ public:
     const std::vector<Row>& Rows() const { return rows_; }
 
 private:
+    static void Place(Row& row, const OrbitData& data) {
+        if constexpr (requires { row.latitude; }) {
+            row.latitude = data.Latitude;
+            row.longitude = data.Longitude;
+        }
+        if constexpr (requires { row.orbit; })
+            row.orbit = data.Orbit;
+        if constexpr (requires { row.epoch; }) {
+            row.epoch = data.Epoch;
+            row.period = data.Period;
+            row.semiMajorAxis = data.SemiMajorAxis;
+            row.eccentricity = data.Eccentricity;
+            row.inclination = data.Inclination;
+            row.ascendingNode = data.AscendingNode;
+            row.argOfPericenter = data.ArgOfPericenter;
+            row.meanAnomaly = data.MeanAnomaly;
+        }
+    }
+
     std::vector<Row> rows_;
     std::set<std::pair<int32_t, int32_t>> known_;
 };
 
 /// Each craft stands once under each body that it went to.
-void WriteMissions(SQLite::Connection& database, const MissionDataProvider& missions) {
+void WriteMissions(SQLite::ISQLiteConnection& database, const MissionDataProvider& missions) {
     constexpr double LongestPass = 1;  // days
     MissionRows<LandingMissionObject> landings;
     MissionRows<OrbitMissionObject> orbits;
@@ -319,7 +337,7 @@ void WriteMissions(SQLite::Connection& database, const MissionDataProvider& miss
             if (!done.insert(body).second)
                 continue;
             if (body == data.ParentID && (data.Latitude != 0 || data.Longitude != 0))
-                landings.Add(mission, body, data.Latitude, data.Longitude);
+                landings.Add(mission, body);
             else if (link.endJD - link.startJD > LongestPass)
                 orbits.Add(mission, body);
             else
@@ -334,7 +352,7 @@ void WriteMissions(SQLite::Connection& database, const MissionDataProvider& miss
     database.InsertAll(passes.Rows());
 }
 
-void WriteSatellites(SQLite::Connection& database, const fs::path& tables,
+void WriteSatellites(SQLite::ISQLiteConnection& database, const fs::path& tables,
                      const MissionDataProvider& missions) {
     const TextTable table = TextTable::Read(tables / "satellites.tsv");
     std::vector<SatelliteObject> satellites;
@@ -357,27 +375,28 @@ void WriteSatellites(SQLite::Connection& database, const fs::path& tables,
 }
 
 template <class... Rows>
-void CreateTables(SQLite::Connection& database) {
+void CreateTables(SQLite::ISQLiteConnection& database) {
     (database.CreateTable<Rows>(), ...);
 }
 
 void WriteDatabase(const fs::path& tables, const fs::path& file, const std::vector<StarRow>& stars,
-                   const std::vector<StarRow>& named) {
+                   const std::vector<NamedStar>& named) {
     const MissionDataProvider missions;
     fs::create_directories(file.parent_path());
     fs::remove(file);
-    SQLite::Connection database(file.string());
+    const auto connection =
+        SQLite::SQLiteFactory::Instance().CreateConnection(file.string(), false);
+    SQLite::ISQLiteConnection& database = *connection;
     database.RunInTransaction([&] {
         CreateTables<PlanetObject, EllipticalObject, InteriorObject, StarRow, ConstellationRow,
                      StarsPair, DeepSpaceRow, DSOGalaxyInfo, DSOGlobularInfo, DSONebulaInfo,
                      MeteorRow, OrbitMissionObject, LandingMissionObject, PassingMissionObject,
-                     SatelliteObject, SatelliteMagnitude, Location>(database);
-        database.CreateTable<StarRow>("NamedStar");
+                     SatelliteObject, SatelliteMagnitude, Location, NamedStar>(database);
         database.InsertAll(Planets(tables, VisitedBodies(missions)));
         database.InsertAll(SmallBodies(tables));
         database.InsertAll(Interiors(tables));
         database.InsertAll(stars);
-        database.InsertAll(named, "NamedStar");
+        database.InsertAll(named);
         std::vector<StarsPair> pairs;
         database.InsertAll(Constellations(tables, stars, pairs));
         database.InsertAll(pairs);
@@ -391,7 +410,7 @@ void WriteDatabase(const fs::path& tables, const fs::path& file, const std::vect
 }  // namespace
 
 void Build(const fs::path& tables, const fs::path& content) {
-    std::vector<StarRow> named;
+    std::vector<NamedStar> named;
     const std::vector<StarRow> stars = Stars(tables, named);
     WriteDatabase(tables, content / DatabaseFile, stars, named);
     WriteStarFiles(stars, content);

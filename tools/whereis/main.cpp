@@ -10,14 +10,15 @@
 #include "astronomy/time/TimeUtils.h"
 #include "engine/core/Errors.h"
 #include "engine/runtime/Runtime.h"
-#include "foundation/LaterServices.h"
 #include "foundation/Utils.h"
 #include "sky/demo/SkyStandIn.h"
 #include "sky/missions/MissionDataProvider.h"
+#include "sky/missions/MissionSolarObject.h"
 #include "sky/model/FormatUtils.h"
 #include "sky/model/Objects.h"
 #include "sky/model/SolarObject.h"
 #include "sky/model/satellites/SatellitesCollection.h"
+#include "ui/menu_search_text/Localization.h"
 
 using namespace Corvane;
 using namespace Corvane::Sky;
@@ -90,11 +91,15 @@ Arguments Parse(const std::vector<std::string>& words) {
     std::optional<std::string> date;
     for (size_t i = 0; i < words.size(); ++i) {
         const std::string& word = words[i];
-        const bool hasValue = i + 1 < words.size();
-        if (word == "--place" && hasValue)
-            arguments.place = ParsePlace(words[++i]);
-        else if (word == "--kind" && hasValue)
-            arguments.kinds.push_back(ParseKind(words[++i]));
+        const auto value = [&] {
+            if (++i == words.size())
+                throw UsageError(word + " needs a value");
+            return words[i];
+        };
+        if (word == "--place")
+            arguments.place = ParsePlace(value());
+        else if (word == "--kind")
+            arguments.kinds.push_back(ParseKind(value()));
         else if (word == "--refresh")
             arguments.refresh = true;
         else if (word.starts_with("--"))
@@ -115,22 +120,6 @@ Arguments Parse(const std::vector<std::string>& words) {
         arguments.kinds = {SkyObjectType::Planet, SkyObjectType::Dwarf, SkyObjectType::Asteroid,
                            SkyObjectType::Comet};
     return arguments;
-}
-
-/// Unit words; the program's own texts belong to its interface.
-std::string Localize(const std::string& key, const std::string&) {
-    static const std::map<std::string, std::string> words{{"shour", "h"},
-                                                          {"sminute", "m"},
-                                                          {"ssecond", "s"},
-                                                          {"kmeter", "km"},
-                                                          {"AstronomicalUnitShort", "AU"},
-                                                          {"lightyear", "ly"},
-                                                          {"sparsec", "pc"},
-                                                          {"skparsec", "kpc"},
-                                                          {"smparsec", "Mpc"},
-                                                          {"julianyears", "years"}};
-    const auto word = words.find(key);
-    return word == words.end() ? key : word->second;
 }
 
 /// As the program does at its start.
@@ -164,16 +153,23 @@ std::string Distance(const Vector3D& from, const Vector3D& to) {
     return fmt::format("{:.5f}", Vector3D::Distance(from, to) / Astronomy::AstroConstants::AU);
 }
 
+/// False for spacecraft before their start and after their end.
+bool IsThere(SkyObject& object, double jd) {
+    const auto* craft = dynamic_cast<MissionSolarObject*>(&object);
+    return !craft || (craft->LaunchJD() <= jd && jd <= craft->StopJD());
+}
+
 void Print(SkyObject& object, SkyStandIn& observer, const Arguments& arguments) {
     const double jd = arguments.jd;
+    const bool isThere = IsThere(object, jd);
     auto& info = dynamic_cast<IInfoObject&>(object);
     const auto figure = [&](const char* key) -> std::string {
-        if (&object == Objects::earth())
-            return "-";  // It is where the observer is.
+        if (!isThere || &object == Objects::earth())  // The observer stands on the Earth.
+            return "-";
         return info.GetValueForKey(key, jd, *Objects::sun(), observer).value_or("-");
     };
     std::string parent = "-", fromSun = figure("DISTANCE_FROM_SUN"), distance = "-";
-    if (auto* body = dynamic_cast<SolarObject*>(&object)) {
+    if (auto* body = dynamic_cast<SolarObject*>(&object); body && isThere) {
         parent = body->baseObject->ParentName(jd);
         fromSun = Distance(object.realPosition, Objects::sun()->realPosition);
         distance = Distance(object.realPosition, observer.Position(jd) + observer.Center(jd));
@@ -186,7 +182,9 @@ void Print(SkyObject& object, SkyStandIn& observer, const Arguments& arguments) 
         const double rise = object.GetRiseTime(jd, observer);
         const double transit =
             object.GetTransitTime(observer, arguments.place->longitude, day, day + 1);
-        const auto time = [](double t) { return FormatUtils::FormatTime(t, true); };
+        const auto time = [&](double t) {
+            return isThere ? FormatUtils::FormatTime(t, true) : "-";
+        };
         fmt::print("  {:<15} {:<15} {:>8} {:>8} {:>8}", figure("AZM"), figure("ALT"), time(rise),
                    time(transit), time(object.GetSetTime(jd, observer, rise)));
     }
@@ -214,7 +212,7 @@ SkyObject& Find(const std::string& tag) {
 
 void Run(const Arguments& arguments) {
     Engine::Runtime runtime;
-    LaterServices::Current().Localize = Localize;
+    Localization::Install();
     FillObjects();
     if (arguments.refresh)
         Refresh(runtime);
@@ -238,6 +236,10 @@ void Run(const Arguments& arguments) {
 }  // namespace
 
 int main(int argc, char** argv) {
+    if (argc == 2 && std::string_view(argv[1]) == "--help") {
+        std::fputs(Usage, stdout);
+        return 0;
+    }
     try {
         Run(Parse({argv + 1, argv + argc}));
         return 0;

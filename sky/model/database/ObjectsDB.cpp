@@ -15,15 +15,15 @@
 namespace Corvane::Sky::ObjectsDB {
 
 namespace fs = std::filesystem;
-using SQLite::Connection;
-using SQLite::TableQuery;
+using SQLite::Equal;
+using SQLite::ISQLiteConnection;
 
 namespace {
 
 constexpr float DefaultStandardMagnitude = 99.9f;
 
 struct State {
-    std::unique_ptr<Connection> database;
+    std::unique_ptr<ISQLiteConnection> database;
     // A second opening in the same run would throw away what was merged since.
     bool wasOpened = false;
     std::function<void(const EllipticalRows&, const EllipticalRows&, const EllipticalRows&)>
@@ -37,10 +37,14 @@ State& Shared() {
     return state;
 }
 
+std::unique_ptr<ISQLiteConnection> Open(const std::string& path) {
+    return SQLite::SQLiteFactory::Instance().CreateConnection(path, false);
+}
+
 /// Opens the file and looks at its first page, which also finds a file that was cut short.
 bool IsReadable(const std::string& path) {
     try {
-        return Connection(path).Table<PlanetObject>().Count() > 0;
+        return Open(path)->Table<PlanetObject>().Count() > 0;
     } catch (const SQLite::SQLiteError& error) {
         Engine::Log::Warning(std::string("ObjectsDB: ") + error.what());
         return false;
@@ -77,10 +81,7 @@ T NoneOnError(Read read) {
 template <class T>
 std::optional<T> FindRow(std::string_view key, int32_t id) {
     return NoneOnError<std::optional<T>>([&] {
-        return Database()
-            .Table<T>()
-            .Where(key, TableQuery<T>::Equal, static_cast<int64_t>(id))
-            .FirstOrDefault();
+        return Database().Find<T>(SQLite::Condition{key, Equal, id});
     });
 }
 
@@ -107,12 +108,61 @@ std::unique_ptr<Star> MakeStar(const StarRow& row) {
     return star;
 }
 
+std::unique_ptr<Constellation> MakeConstellation(const ConstellationRow& row) {
+    auto constellation = MakeStatic<Constellation>(row);
+    constellation->latinName = row.latinName;
+    constellation->numberOfStars = row.numberOfStars;
+    constellation->scale = row.scale;
+    constellation->imageRa = row.imageRa;
+    constellation->imageDec = row.imageDec;
+    constellation->angle = row.angle;
+    constellation->model = row.model;
+    constellation->brightness = row.brightness;
+    return constellation;
+}
+
+std::unique_ptr<DeepSpaceObject> MakeDeepSpaceObject(const DeepSpaceRow& row) {
+    auto object = MakeStatic<DeepSpaceObject>(row);
+    object->objectType = row.objectType;
+    object->infoType = static_cast<DeepSpaceObject::InfoType>(row.infoType);
+    object->dimension = row.dimension;
+    object->axisX = row.axisX;
+    object->axisY = row.axisY;
+    object->axisZ = row.axisZ;
+    object->angle = row.angle;
+    return object;
+}
+
+std::unique_ptr<Meteor> MakeMeteor(const MeteorRow& row) {
+    auto meteor = MakeStatic<Meteor>(row);
+    meteor->speed = row.speed;
+    meteor->rating = row.rating;
+    meteor->startDay = row.startDay;
+    meteor->finishDay = row.finishDay;
+    meteor->peakDay = row.peakDay;
+    return meteor;
+}
+
+/// What `make` makes of each row.
+template <class T, class Row>
+std::vector<std::unique_ptr<T>> MakeAll(const SQLite::ITableQuery<Row>& rows,
+                                        std::unique_ptr<T> (*make)(const Row&)) {
+    std::vector<std::unique_ptr<T>> objects;
+    for (const Row& row : rows.Deferred())
+        objects.push_back(make(row));
+    return objects;
+}
+
+/// Null when there is no such row.
+template <class T, class Row>
+std::unique_ptr<T> MakeOne(int32_t id, std::unique_ptr<T> (*make)(const Row&)) {
+    const std::optional<Row> row = FindRow<Row>("id", id);
+    return row ? make(*row) : nullptr;
+}
+
 template <class T>
 std::vector<T> MissionsOf(const SkyObject& body) {
-    return Database()
-        .Table<T>()
-        .Where("parent", TableQuery<T>::Equal, static_cast<int64_t>(body.id))
-        .ToList();
+    return Database().Table<T>().Where({"parent", Equal, body.id}).ToList();
 }
 
 template <class T>
@@ -131,7 +181,7 @@ void EnsureDatabase() {
     const std::string path = Paths::PersistentDataPath() + "/" + databaseName;
     if (NeedsCopy(path))
         CopyPackagedFile(path);
-    state.database = std::make_unique<Connection>(path);
+    state.database = Open(path);
     state.wasOpened = true;
 }
 
@@ -139,7 +189,7 @@ void CloseDB() {
     Shared().database.reset();
 }
 
-Connection& Database() {
+ISQLiteConnection& Database() {
     EnsureDatabase();
     return *Shared().database;
 }
@@ -154,56 +204,21 @@ std::vector<EllipticalObject> EllipticalObjects() {
 
 std::vector<std::unique_ptr<Star>> StarNamedObjects() {
     std::vector<std::unique_ptr<Star>> stars;
-    for (const StarRow& row : Database().Query<StarRow>("SELECT * FROM NamedStar"))
+    for (const NamedStar& row : Database().Table<NamedStar>().Deferred())
         stars.push_back(MakeStar(row));
     return stars;
 }
 
 std::vector<std::unique_ptr<Constellation>> ConstellationObjects() {
-    std::vector<std::unique_ptr<Constellation>> constellations;
-    for (const ConstellationRow& row : Database().Table<ConstellationRow>().ToList()) {
-        auto constellation = MakeStatic<Constellation>(row);
-        constellation->latinName = row.latinName;
-        constellation->numberOfStars = row.numberOfStars;
-        constellation->scale = row.scale;
-        constellation->imageRa = row.imageRa;
-        constellation->imageDec = row.imageDec;
-        constellation->angle = row.angle;
-        constellation->model = row.model;
-        constellation->brightness = row.brightness;
-        constellations.push_back(std::move(constellation));
-    }
-    return constellations;
+    return MakeAll(Database().Table<ConstellationRow>(), MakeConstellation);
 }
 
 std::vector<std::unique_ptr<DeepSpaceObject>> DeepSpaceObjects() {
-    std::vector<std::unique_ptr<DeepSpaceObject>> objects;
-    for (const DeepSpaceRow& row : Database().Table<DeepSpaceRow>().ToList()) {
-        auto object = MakeStatic<DeepSpaceObject>(row);
-        object->objectType = row.objectType;
-        object->infoType = static_cast<DeepSpaceObject::InfoType>(row.infoType);
-        object->dimension = row.dimension;
-        object->axisX = row.axisX;
-        object->axisY = row.axisY;
-        object->axisZ = row.axisZ;
-        object->angle = row.angle;
-        objects.push_back(std::move(object));
-    }
-    return objects;
+    return MakeAll(Database().Table<DeepSpaceRow>(), MakeDeepSpaceObject);
 }
 
 std::vector<std::unique_ptr<Meteor>> MeteorObjects() {
-    std::vector<std::unique_ptr<Meteor>> meteors;
-    for (const MeteorRow& row : Database().Table<MeteorRow>().OrderBy("startDay").ToList()) {
-        auto meteor = MakeStatic<Meteor>(row);
-        meteor->speed = row.speed;
-        meteor->rating = row.rating;
-        meteor->startDay = row.startDay;
-        meteor->finishDay = row.finishDay;
-        meteor->peakDay = row.peakDay;
-        meteors.push_back(std::move(meteor));
-    }
-    return meteors;
+    return MakeAll(Database().Table<MeteorRow>().OrderBy("startDay"), MakeMeteor);
 }
 
 std::vector<Location> Locations() {
@@ -213,7 +228,7 @@ std::vector<Location> Locations() {
 std::vector<InteriorObject> GetInteriorObjectsBySolarObject(const SkyObject& body) {
     return Database()
         .Table<InteriorObject>()
-        .Where("parentID", TableQuery<InteriorObject>::Equal, static_cast<int64_t>(body.id))
+        .Where({"parentID", Equal, body.id})
         .OrderBy("layer")
         .ToList();
 }
@@ -222,12 +237,9 @@ std::optional<MathLib::Graph<std::shared_ptr<Star>>> GetStarsPairs(
     const Constellation& constellation) {
     using Figure = MathLib::Graph<std::shared_ptr<Star>>;
     return NoneOnError<std::optional<Figure>>([&] {
-        const SQLite::Value id = static_cast<int64_t>(constellation.id);
+        const int32_t id = constellation.id;
         const std::vector<StarsPair> pairs =
-            Database()
-                .Table<StarsPair>()
-                .Where("constellationID", TableQuery<StarsPair>::Equal, id)
-                .ToList();
+            Database().Table<StarsPair>().Where({"constellationID", Equal, id}).ToList();
         const std::vector<StarRow> rows = Database().Query<StarRow>(
             "SELECT Star.* FROM (SELECT star1 AS pairID FROM StarsPair WHERE constellationID = ? "
             "UNION SELECT star2 FROM StarsPair WHERE constellationID = ?) AS Ends "
@@ -257,8 +269,19 @@ std::optional<PlanetObject> GetPlanet(int32_t id) {
 }
 
 std::unique_ptr<Star> GetStarObject(int32_t id) {
-    const std::optional<StarRow> row = FindRow<StarRow>("id", id);
-    return row ? MakeStar(*row) : nullptr;
+    return MakeOne(id, MakeStar);
+}
+
+std::unique_ptr<DeepSpaceObject> GetDeepSpaceObject(int32_t id) {
+    return MakeOne(id, MakeDeepSpaceObject);
+}
+
+std::unique_ptr<Meteor> GetMeteorObject(int32_t id) {
+    return MakeOne(id, MakeMeteor);
+}
+
+std::optional<Location> GetLocation(int32_t id) {
+    return FindRow<Location>("id", id);
 }
 
 std::optional<DSONebulaInfo> GetDSONebulaInfo(int32_t id) {
@@ -323,6 +346,26 @@ std::optional<std::string> MissionModelTag(int32_t id, const SolarOrbit& orbit) 
     return std::nullopt;
 }
 
+void UpdateConstellation(const ConstellationRow& row) {
+    Database().InsertOrReplace(row);
+}
+
+void UpdateDSO(const DeepSpaceRow& row) {
+    Database().InsertOrReplace(row);
+}
+
+void UpdateDSOClusterInfo(const DSOGlobularInfo& row) {
+    Database().InsertOrReplace(row);
+}
+
+void UpdateDSONebulaInfo(const DSONebulaInfo& row) {
+    Database().InsertOrReplace(row);
+}
+
+std::optional<std::string> CheckEmptyString(std::string value) {
+    return value.empty() ? std::nullopt : std::optional(std::move(value));
+}
+
 std::function<void(const EllipticalRows&, const EllipticalRows&, const EllipticalRows&)>&
 OnUpdateEllipticals() {
     return Shared().onUpdateEllipticals;
@@ -330,7 +373,7 @@ OnUpdateEllipticals() {
 
 void UpdateEllipticalsFromServer(const EllipticalRows& rows) {
     EllipticalRows inserted, updated, removed;
-    Connection& database = Database();
+    ISQLiteConnection& database = Database();
     database.RunInTransaction([&] {
         std::map<int32_t, EllipticalObject> known;
         for (EllipticalObject& row : EllipticalObjects())
@@ -348,7 +391,7 @@ void UpdateEllipticalsFromServer(const EllipticalRows& rows) {
         for (const auto& [id, row] : known) {
             if (!row.fromServer)
                 continue;
-            database.Delete<EllipticalObject>(static_cast<int64_t>(id));
+            database.Delete(row);
             removed.push_back(row);
         }
     });

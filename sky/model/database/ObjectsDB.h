@@ -8,6 +8,7 @@
 
 #include "foundation/Graph.h"
 #include "sky/model/database/Rows.h"
+#include "sky/model/database/SQLite.h"
 
 namespace Corvane::Sky {
 
@@ -29,7 +30,7 @@ constexpr const char* databaseName = "objects.sqlite";
 void EnsureDatabase();
 void CloseDB();
 /// For what isn't offered below.
-SQLite::Connection& Database();
+SQLite::ISQLiteConnection& Database();
 
 // Whole tables. They throw when the file can't be read.
 
@@ -54,9 +55,12 @@ std::optional<MathLib::Graph<std::shared_ptr<Star>>> GetStarsPairs(
 std::optional<EllipticalObject> GetElliptical(int32_t id);
 std::optional<PlanetObject> GetPlanet(int32_t id);
 std::unique_ptr<Star> GetStarObject(int32_t id);
+std::unique_ptr<DeepSpaceObject> GetDeepSpaceObject(int32_t id);
+std::unique_ptr<Meteor> GetMeteorObject(int32_t id);
 std::optional<DSONebulaInfo> GetDSONebulaInfo(int32_t id);
 std::optional<DSOGlobularInfo> GetDSOGlobularInfo(int32_t id);
 std::optional<DSOGalaxyInfo> GetDSOGalaxyInfo(int32_t id);
+std::optional<Location> GetLocation(int32_t id);
 std::optional<SatelliteObject> GetSatellite(int32_t noradID);
 std::optional<std::string> GetSatelliteIcon(int32_t noradID);
 /// The usual one for a satellite that isn't listed.
@@ -70,6 +74,15 @@ std::vector<PassingMissionObject> PassingMissionObjectsByPlanet(const SkyObject&
 std::vector<std::string> MissionsTags(const SkyObject& body);
 /// From the table that belongs to the segment's type.
 std::optional<std::string> MissionModelTag(int32_t id, const SolarOrbit& orbit);
+
+// For programs that correct the catalogue: a row takes the place of the one with its id.
+
+void UpdateConstellation(const ConstellationRow& row);
+void UpdateDSO(const DeepSpaceRow& row);
+void UpdateDSOClusterInfo(const DSOGlobularInfo& row);
+void UpdateDSONebulaInfo(const DSONebulaInfo& row);
+/// None for an empty text.
+std::optional<std::string> CheckEmptyString(std::string value);
 
 // Newer elements of small bodies
 

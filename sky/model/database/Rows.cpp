@@ -1,11 +1,24 @@
 #include "sky/model/database/Rows.h"
 
+#include <fmt/format.h>
+
 #include <iterator>
 
 #include "engine/core/Errors.h"
 #include "sky/model/SkyUtils.h"
 
 namespace Corvane::Sky {
+
+std::string PlanetObject::ToString() const {
+    return fmt::format("{}:{}:{} radius:{} fakeRadiusScale:{} fakeOrbitScale:{} fakeGlobalScale:{}",
+                       id, parentID, name, radius, fakeRadiusScale, fakeOrbitScale,
+                       fakeGlobalScale);
+}
+
+std::string StarsPair::ToString() const {
+    return fmt::format("[StarsPair: constellationID={}, star1={}, star2={}]", constellationID,
+                       star1, star2);
+}
 
 GalaxyType DSOGalaxyInfo::Type() const {
     static constexpr std::string_view Names[] = {"S0",  "Sa", "Sb", "Sc", "SBa", "SBb",
@@ -81,13 +94,25 @@ const std::vector<Column<Sky::InteriorObject>>& RowTraits<Sky::InteriorObject>::
     return columns;
 }
 
+namespace {
+
+template <class Row>
+std::vector<Column<Row>> StarColumns() {
+    return {KEY(id),          FIELD(name), FIELD(constellation),
+            FIELD(magnitude), FIELD(ra),   FIELD(dec),
+            FIELD(distance),  FIELD(bv),   FIELD(spectralType),
+            FIELD(HR),        FIELD(HIP),  FIELD(HD)};
+}
+
+}  // namespace
+
 const std::vector<Column<Sky::StarRow>>& RowTraits<Sky::StarRow>::Columns() {
-    using Row = Sky::StarRow;
-    static const std::vector<Column<Row>> columns = {
-        KEY(id),          FIELD(name), FIELD(constellation),
-        FIELD(magnitude), FIELD(ra),   FIELD(dec),
-        FIELD(distance),  FIELD(bv),   FIELD(spectralType),
-        FIELD(HR),        FIELD(HIP),  FIELD(HD)};
+    static const std::vector<Column<Sky::StarRow>> columns = StarColumns<Sky::StarRow>();
+    return columns;
+}
+
+const std::vector<Column<Sky::NamedStar>>& RowTraits<Sky::NamedStar>::Columns() {
+    static const std::vector<Column<Sky::NamedStar>> columns = StarColumns<Sky::NamedStar>();
     return columns;
 }
 
@@ -104,6 +129,12 @@ const std::vector<Column<Sky::StarsPair>>& RowTraits<Sky::StarsPair>::Columns() 
     using Row = Sky::StarsPair;
     static const std::vector<Column<Row>> columns = {FIELD(constellationID), FIELD(star1),
                                                      FIELD(star2)};
+    return columns;
+}
+
+const std::vector<Column<Sky::PairIds>>& RowTraits<Sky::PairIds>::Columns() {
+    using Row = Sky::PairIds;
+    static const std::vector<Column<Row>> columns = {FIELD(id)};
     return columns;
 }
 

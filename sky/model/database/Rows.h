@@ -8,7 +8,7 @@
 #include "foundation/Vector3D.h"
 #include "sky/model/SkyObjectType.h"
 #include "sky/model/SolarObject.h"
-#include "sky/model/database/SQLite.h"
+#include "sky/model/database/RowTraits.h"
 
 /// The rows of objects.sqlite. Each class has the name of its table, unless a line says otherwise.
 namespace Corvane::Sky {
@@ -23,6 +23,8 @@ struct PlanetObject {
     bool selectable = false;
     ModelType hasModel = ModelType::Default;
     bool hasMissions = false;
+    /// For logs.
+    std::string ToString() const;
 };
 
 /// The elements of an asteroid, a dwarf planet or a comet: ecliptic J2000, AU, degrees, Julian
@@ -53,7 +55,7 @@ struct InteriorObject {
     float radius = 0, angle = 0;
 };
 
-/// Table `Star`, and `NamedStar` with those that have a name.
+/// Table `Star`.
 struct StarRow {
     int32_t id = 0;
     std::string name, constellation;
@@ -61,6 +63,9 @@ struct StarRow {
     std::string spectralType;
     int32_t HR = 0, HIP = 0, HD = 0;
 };
+
+/// Those that have a name.
+struct NamedStar : StarRow {};
 
 /// Table `Constellation`.
 struct ConstellationRow {
@@ -75,6 +80,13 @@ struct ConstellationRow {
 /// A line of a constellation's figure.
 struct StarsPair {
     int32_t constellationID = 0, star1 = 0, star2 = 0;
+    /// For logs.
+    std::string ToString() const;
+};
+
+/// For statements that find nothing but ids.
+struct PairIds {
+    int32_t id = 0;
 };
 
 /// Table `DeepSpaceObject`.
@@ -177,8 +189,10 @@ KELVARA_ROW(PlanetObject, "PlanetObject");
 KELVARA_ROW(EllipticalObject, "EllipticalObject");
 KELVARA_ROW(InteriorObject, "InteriorObject");
 KELVARA_ROW(StarRow, "Star");
+KELVARA_ROW(NamedStar, "NamedStar");
 KELVARA_ROW(ConstellationRow, "Constellation");
 KELVARA_ROW(StarsPair, "StarsPair");
+KELVARA_ROW(PairIds, "PairIds");
 KELVARA_ROW(DeepSpaceRow, "DeepSpaceObject");
 KELVARA_ROW(DSOGalaxyInfo, "DSOGalaxyInfo");
 KELVARA_ROW(DSOGlobularInfo, "DSOGlobularInfo");

@@ -205,6 +205,19 @@ SatellitesCategory* FindCategory(const std::string& name) {
     return nullptr;
 }
 
+SatellitesCategory* GetMainCategory() {
+    return FindCategory(mainCategoryName);
+}
+
+std::vector<std::string> GetExcludedCategories() {
+    std::vector<std::string> names;
+    for (const auto& section : Shared().sections)
+        for (const auto& category : section->categories)
+            if (!category->satellites.empty())
+                names.push_back(category->name);
+    return names;
+}
+
 void LoadCategory(const std::string& name, bool withRequest, bool loadFileCacheAsync) {
     if (!FindCategory(name))
         return;
@@ -341,6 +354,10 @@ bool IsSearching() {
 void Objects::FillSatellites() {
     FillSatellitesEmpty();
     SatellitesCollection::LoadCategory(SatellitesCollection::mainCategoryName, false, false);
+}
+
+void Objects::RequestSatellites() {
+    SatellitesCollection::SendCategoryRequest(SatellitesCollection::mainCategoryName);
 }
 
 }  // namespace Corvane::Sky

@@ -37,6 +37,9 @@ constexpr int SATELLITES_FIND_COUNT = 25;  // on a page of the search
 
 /// Null for an unknown name.
 SatellitesCategory* FindCategory(const std::string& name);
+SatellitesCategory* GetMainCategory();
+/// The names of those that hold satellites.
+std::vector<std::string> GetExcludedCategories();
 const std::vector<std::unique_ptr<SatellitesSection>>& Sections();
 
 /// Reads the category's file, at once or on another thread, and then asks the server for a newer

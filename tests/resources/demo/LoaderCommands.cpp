@@ -124,9 +124,9 @@ void LoadTwice(const std::string& name, std::optional<int> lod,
         throw Demo::Failure(name + ": nothing found");
     const LodResourceCache::CacheId id{name, lod, KindOf<T>};
     constexpr const char* What = KindOf<T> == ResourceKind::Mesh ? "mesh" : "texture";
+    const char* source = SourceNames[static_cast<int>(record->SourceType.value())];
     fmt::print("result: {} lod {} (asked {}), {}, source {}, {} frames\n", name, Text(first->Lod()),
-               Text(lod), Handles(id), SourceNames[static_cast<int>(record->SourceType.value())],
-               frames);
+               Text(lod), Handles(id), source, frames);
 
     bool called = false;
     const auto again = load([&](const auto&) { called = true; }, nullptr);
@@ -146,9 +146,12 @@ void LoadTwice(const std::string& name, std::optional<int> lod,
     int passes = 0;
     for (; link->object && passes < Enough; ++passes)
         Engine::Runtime::Current()->Step();
+    // An open bundle keeps its assets.
+    const bool isFromBundle = std::string_view(source).ends_with("Bundle");
     fmt::print("after disposing both: {}\n",
                link->object ? fmt::format("{} still loaded", What)
-                            : fmt::format("{} released after {} passes", What, passes));
+                            : fmt::format("{} released after {} passes{}", What, passes,
+                                          isFromBundle ? ", bundle closed" : ""));
     link->RemoveHolder();
 }
 

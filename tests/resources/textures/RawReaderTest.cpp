@@ -45,6 +45,7 @@ TEST(RawReader, ReadsTheLevelThatFits) {
         // 1024 and 512 are skipped.
         {Dds(1024, "DXT1", 524288 + 131072 + 32768), 256, 256, 32768, TextureFormat::DXT1},
         {Dds(1024, "DXT1", 524288 + 131072), 600, 512, 131072, TextureFormat::DXT1},
+        {Dds(8, "DXT3", 64), 8, 8, 64, TextureFormat::DXT3},
         {Dds(4, "DXT5", 16), 4096, 4, 16, TextureFormat::DXT5},
         {Pvr(512, 54, 0, 131072), 512, 512, 131072, TextureFormat::ETC_RGB4},
         {Pvr(8, 25, 1, 32), 8, 8, 32, TextureFormat::PVRTC_RGBA4},

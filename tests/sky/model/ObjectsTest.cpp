@@ -6,6 +6,9 @@
 
 #include "astronomy/motion/BodyMath.h"
 #include "astronomy/time/DateText.h"
+#include "foundation/Paths.h"
+#include "foundation/Utils.h"
+#include "sky/missions/MissionSolarObject.h"
 #include "sky/model/SolarConstructor.h"
 #include "sky/model/TimeManager.h"
 #include "sky/model/database/ObjectsDB.h"
@@ -118,4 +121,45 @@ TEST(Objects, TakeOverNewElementsAtOnce) {
     SolarConstructor::ResetEllipticalObject(ceres, row);
     const Vector3D after = ceres.baseObject->GetHeliocentricEclipticPosition(jd, false);
     EXPECT_GT(Vector3D::Distance(before, after), before.magnitude());
+}
+
+TEST(Objects, SpacecraftFlyAsTheDatabaseTells) {
+    SkyInTest sky;
+    Objects& objects = Objects::Instance();
+    SolarObject& moon = sky.Body("Moon");
+    OrbitMissionObject orbiter;
+    orbiter.id = 7;
+    orbiter.parent = moon.id;
+    orbiter.name = "Seven";
+    orbiter.launchTime = orbiter.epoch = 2451545;
+    orbiter.period = 1;                    // day
+    orbiter.semiMajorAxis = 1e-4;          // AU
+    OrbitMissionObject visitor = orbiter;  // Nobody knows how it flew.
+    visitor.id = 8;
+    visitor.period = visitor.semiMajorAxis = 0;
+    LandingMissionObject lander;
+    lander.id = 9;
+    lander.parent = moon.id;
+    lander.name = "Nine";
+    lander.launchTime = 2451545;
+
+    ObjectsDB::Database().BeginTransaction();
+    ObjectsDB::Database().InsertAll<OrbitMissionObject>({orbiter, visitor});
+    ObjectsDB::Database().Insert(lander);
+    objects.FillMissionObjects(moon);
+    ObjectsDB::Database().Rollback();
+
+    const double jd = 2451645;
+    const auto height = [&](int32_t id) {
+        const MissionSolarObject* mission = objects.FindMissionById(id);
+        return mission ? mission->baseObject->GetEclipticPosition(jd).magnitude() : 0;
+    };
+    EXPECT_NEAR(height(7), 2.3481, 1e-3);
+    EXPECT_EQ(height(8), 0);
+    EXPECT_NEAR(height(9), moon.baseObject->Radius * 1.01, 1e-6);
+
+    objects.PrintObjects();
+    const std::string list = Utils::ReadAllText(Paths::PersistentDataPath() + "/Objects.txt");
+    EXPECT_NE(list.find("Ceres,8,2000001\n"), std::string::npos);
+    EXPECT_NE(list.find(",10,7\n"), std::string::npos);
 }

@@ -48,7 +48,7 @@ TEST(Star, HasTheNameThatPeopleKnow) {
     letter.constellation = "UMi";
     letter.HR = 424;
     EXPECT_EQ(letter.Title(), "α name_UMi");
-    EXPECT_TRUE(Star::ComesBefore(letter, star));
+    EXPECT_LT(Star::Compare(letter, star), 0);
 }
 
 TEST(SkyUtils, ConvertsCoordinatesBothWays) {
