@@ -2,6 +2,8 @@
 
 #include <fmt/format.h>
 
+#include <algorithm>
+
 #include "astronomy/time/AstroDate.h"
 #include "astronomy/time/TimeUtils.h"
 #include "engine/culture/DateTime.h"
@@ -34,9 +36,12 @@ TimeStruct::TimeStruct(double jd) {
 
 double TimeStruct::JD() const {
     const auto toUtc = [](double jd) { return jd + TimeUtils::LocalZoneHour(jd) / -24.0f; };
-    if (Year > LastAstronomicalYear)
+    if (Year > LastAstronomicalYear) {
+        // Drums that still turn may show 31 February.
+        const int day = std::min(Day, Engine::DateTime::DaysInMonth(Year, Month));
         return toUtc(TimeUtils::UTCtoJD(
-            Engine::DateTime(Year, Month, Day, Hour, Minute, 0, 0, Engine::DateTimeKind::Utc)));
+            Engine::DateTime(Year, Month, day, Hour, Minute, 0, 0, Engine::DateTimeKind::Utc)));
+    }
     // A second more than the full minute, so that rounding can't lead into the one before.
     const double jd = toUtc(static_cast<double>(AstroDate(Year, Month, Day, Hour, Minute, 1)));
     const double shifted = static_cast<double>(AstroDate::TDBtoUTC(jd));

@@ -32,6 +32,8 @@ TEST(TimeStruct, ReadsLocalTimes) {
         EXPECT_EQ(TimeStruct(jd).ToString(), expected.ToString());
         EXPECT_NEAR(expected.JD(), jd, 1e-8);
     }
+    // While the month's drum turns on, the day's is still to follow.
+    EXPECT_EQ(TimeStruct(2023, 2, 31, 9, 0).JD(), TimeStruct(2023, 2, 28, 9, 0).JD());
 }
 
 TEST(TimeStruct, IsWrittenInBothStyles) {
