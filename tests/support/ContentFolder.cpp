@@ -6,17 +6,45 @@
 
 #include "engine/runtime/Application.h"
 
+namespace fs = std::filesystem;
+
+namespace {
+
+/// The real file, under the same place in another folder.
+void Link(const fs::path& original, const fs::path& place) {
+    fs::create_symlink(fs::absolute(original), place);
+}
+
+/// A linked folder becomes one of links to each of its files.
+void Unfold(const fs::path& folder) {
+    const fs::path original = fs::read_symlink(folder);
+    fs::remove(folder);
+    fs::create_directory(folder);
+    for (const auto& entry : fs::recursive_directory_iterator(original)) {
+        const fs::path place = folder / entry.path().lexically_relative(original);
+        if (entry.is_directory())
+            fs::create_directory(place);
+        else
+            Link(entry.path(), place);
+    }
+}
+
+}  // namespace
+
 ContentFolder::ContentFolder(std::initializer_list<std::string_view> ownFolders) {
-    for (const auto& entry : std::filesystem::directory_iterator(Engine::Application::DataPath())) {
+    for (const auto& entry : fs::directory_iterator(Engine::Application::DataPath())) {
         const std::string name = entry.path().filename();
         if (std::find(ownFolders.begin(), ownFolders.end(), name) == ownFolders.end())
-            std::filesystem::create_symlink(std::filesystem::absolute(entry.path()),
-                                            folder_ / name);
+            Link(entry.path(), folder_ / name);
     }
     Engine::Application::SetFolders({.content = folder_.Path()});
 }
 
 void ContentFolder::Write(const std::string& path, std::string_view text) const {
-    std::filesystem::create_directories((folder_ / path).parent_path());
+    const fs::path top = folder_ / *fs::path(path).begin();
+    if (fs::is_symlink(top))
+        Unfold(top);
+    fs::remove(folder_ / path);  // So that nothing is written through a link.
+    fs::create_directories((folder_ / path).parent_path());
     std::ofstream(folder_ / path) << text;
 }

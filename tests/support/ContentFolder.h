@@ -16,6 +16,7 @@ class ContentFolder {
 public:
     explicit ContentFolder(std::initializer_list<std::string_view> ownFolders);
 
+    /// In a folder that isn't the test's own the file stands among the real ones.
     void Write(const std::string& path, std::string_view text) const;
 
 private:

@@ -1,6 +1,7 @@
 #include "app/core/scene/SceneLinks.h"
 
 #include "engine/runtime/Application.h"
+#include "ui/menu_search_text/Localization.h"
 
 namespace Corvane::Kelvara2 {
 
@@ -12,6 +13,10 @@ SceneLinks& SceneLinks::Current() {
     }();
     static_cast<void>(cleared);
     return *links;
+}
+
+void SceneLinks::ForgetTextMapper() {
+    Localization::SetLocalizationMapper(nullptr);
 }
 
 }  // namespace Corvane::Kelvara2

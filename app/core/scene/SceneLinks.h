@@ -56,11 +56,14 @@ struct SceneLinks {
     std::function<std::shared_ptr<Service::StatesProvider>(std::vector<std::string> adUnitIds)>
         MakeStatesProvider = [](std::vector<std::string>) { return nullptr; };
 
-    // Texts that a server replaces
+    // Texts that a server replaces. By default none are, also after the scene's end.
     std::function<void()> InstallTextMapper = [] {};
-    std::function<void()> RemoveTextMapper = [] {};
+    std::function<void()> RemoveTextMapper = ForgetTextMapper;
 
     static SceneLinks& Current();
+
+private:
+    static void ForgetTextMapper();
 };
 
 }  // namespace Corvane::Kelvara2
