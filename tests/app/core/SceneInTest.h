@@ -14,14 +14,18 @@
 #include "sky/model/Objects.h"
 #include "sky/model/SolarObject.h"
 #include "sky/model/TimeManager.h"
+#include "ui/menu_search_text/Localization.h"
 
 namespace Corvane::Kelvara2 {
 
 /// The main scene with the shipped catalogue, without pictures, at 50 frames a second.
 struct SceneInTest {
-    SceneInTest() : runtime(Options()) { Frames(1); }
+    SceneInTest() : SceneInTest([] {}) {}
     /// `setUp` runs before the scene comes to life.
-    explicit SceneInTest(const std::function<void()>& setUp) : runtime(Options()) {
+    explicit SceneInTest(const std::function<void()>& setUp,
+                         const Engine::Options& options = Options())
+        : runtime(options) {
+        Localization::Install();
         setUp();
         Frames(1);
     }

@@ -1,0 +1,252 @@
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+#include <cstring>
+
+#include "app/core/state/LockObjectManager.h"
+#include "app/core/state/States.h"
+#include "app/core/time/KelvaraTimeManager.h"
+#include "sky/missions/MissionSolarObject.h"
+#include "tests/app/screens/main_screen/FakePanels.h"
+#include "tests/app/screens/main_screen/MainScreenInTest.h"
+
+using namespace Engine;
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+namespace Corvane::Kelvara2 {
+namespace {
+
+constexpr const char* SearchButton = "MainSafeZone/SearchButton";
+constexpr const char* CalendarButton = "MainSafeZone/NowButton";
+constexpr const char* Clock = "MainSafeZone/TextClock";
+constexpr const char* Speed = "MainSafeZone/SpeedControl";
+constexpr const char* MenuButton = "TopBar/Row/MenuButton";
+constexpr const char* InfoButton = "TopBar/Row/InfoButton";
+constexpr const char* OrreryButton = "TopBar/Row/OrreryButton";
+constexpr const char* PanoramaButton = "TopBar/Row/PanoramaButton";
+
+/// Whatever a person touches works; what doesn't exist isn't shown.
+TEST(MainScreen, ButtonsAppearWithTheirPanels) {
+    {
+        MainScreenInTest scene;
+        for (const char* button : {InfoButton, PanoramaButton, MenuButton})
+            EXPECT_FALSE(scene.IsShown(button)) << button;
+        EXPECT_EQ(Node::FindGlobal(std::string("Interface/") + SearchButton, true), nullptr);
+        scene.Tap(OrreryButton);
+        EXPECT_TRUE(States::isOrreryMode) << "in the place of the missing menu button";
+        scene.Tap(CalendarButton);
+        EXPECT_THAT(scene.OpenPanels(), ElementsAre("TimePanel"));
+        EXPECT_TRUE(States::shouldShowTutorial);
+    }
+    ContentFolder content{};
+    Fake::WriteTemplates(content);
+    MainScreenInTest scene;
+    for (const char* button : {InfoButton, PanoramaButton, MenuButton, SearchButton})
+        EXPECT_TRUE(scene.IsShown(button)) << button;
+    scene.Tap(CalendarButton);
+    EXPECT_THAT(scene.OpenPanels(), ElementsAre("CalendarView"));
+}
+
+TEST(MainScreen, ButtonsOpenPanelsAndCloseOthers) {
+    const ContentFolder content{};
+    Fake::WriteTemplates(content);
+    MainScreenInTest scene;
+    int menusMade = 0;
+    MainScreenParts::Current().CreateMenu = [&](InterfaceScript&) { ++menusMade; };
+
+    scene.Tap(SearchButton);
+    EXPECT_THAT(scene.OpenPanels(), ElementsAre("SearchView"));
+    EXPECT_FALSE(scene.IsShown("TopBar"));
+    scene.screen->OnClick({5, 300});
+    EXPECT_TRUE(scene.screen->IsInterfaceVisible) << "taps on the sky do nothing behind a panel";
+    scene.CloseAll();
+    EXPECT_THAT(scene.OpenPanels(), IsEmpty());
+
+    scene.Tap(InfoButton);
+    EXPECT_THAT(scene.OpenPanels(), ElementsAre("InfoView"));
+    EXPECT_FALSE(scene.screen->CloseAll()) << "a touch on the sky leaves it open";
+    scene.Tap(MenuButton);
+    EXPECT_THAT(scene.OpenPanels(), ElementsAre("NewMenuView"));
+    EXPECT_TRUE(scene.screen->CloseAll());
+    scene.Frames(60);
+    EXPECT_THAT(scene.OpenPanels(), ElementsAre("InfoView")) << "it comes back";
+    scene.Tap(InfoButton);
+    EXPECT_THAT(scene.OpenPanels(), IsEmpty());
+    scene.Tap(MenuButton);
+    EXPECT_EQ(menusMade, 1);
+    scene.CloseAll();
+
+    scene.Tap(PanoramaButton);
+    EXPECT_FLOAT_EQ(scene.At("ShareView").BorderMin.y, 0);
+}
+
+TEST(MainScreen, ButtonsMoveThroughTheSky) {
+    MainScreenInTest scene;
+    KelvaraTimeManager& clock = KelvaraTimeManager::Instance();
+    scene.Select("Jupiter");
+    scene.Arrive();
+    scene.Select("Europa");
+    scene.Arrive();
+    scene.Tap("TopBar/Row/BackButton");
+    scene.Arrive();
+    EXPECT_EQ(scene.Followed(), "Jupiter base");
+    scene.Tap(OrreryButton);
+    EXPECT_TRUE(States::isOrreryMode);
+    EXPECT_EQ(Sky::Objects::Instance().FakeSizeProgress(), 1);
+    EXPECT_FALSE(scene.IsShown("TopBar/Row/BackButton")) << "the way back is forgotten";
+    scene.Tap(OrreryButton);
+    EXPECT_FALSE(States::isOrreryMode);
+
+    clock.SetJD(2451545);
+    scene.Tap(Clock);
+    EXPECT_TRUE(clock.NowMode());
+    scene.Tap("MainSafeZone/SpeedControl/PauseButton");
+    EXPECT_EQ(clock.JDspeed(), 0);
+}
+
+/// What is shown, by the first letters of bar, search, logo, speed, clock, calendar (d: date).
+std::string Shown(const InterfaceScript& screen) {
+    std::string letters;
+    const auto add = [&](char letter, bool isShown) {
+        if (isShown)
+            letters += letter;
+    };
+    add('b', screen.IsTopBarVisible());
+    add('s', screen.IsSearchButtonVisible());
+    add('l', screen.IsLockLogoVisible());
+    add('v', screen.IsSpeedControlVisible());
+    add('c', screen.IsTextClockVisible());
+    add('d', screen.IsCalendarButtonVisible());
+    return letters;
+}
+
+TEST(MainScreen, ShowsWhatFitsTheMoment) {
+    const ContentFolder content{};
+    Fake::WriteTemplates(content);
+    MainScreenInTest scene;
+    Interface::PanelManager& panels = *scene.screen->panelManager;
+    auto& info = dynamic_cast<Fake::InfoView&>(*panels.GetPanel("InfoView", true));
+    struct Case {
+        const char* what;
+        bool isVisible;
+        const char* panel;
+        bool isSliderAway, isRateViewOpen, areFactsOpen;
+        const char* organization;  // null: no lock
+        const char* shown;
+    };
+    const Case cases[] = {
+        {"in the flight at the start", false, "", true, false, false, nullptr, ""},
+        {"at rest", true, "", true, false, false, nullptr, "bsvcd"},
+        {"behind a panel", true, "SearchView", true, false, false, nullptr, ""},
+        {"information, small", true, "InfoView", true, false, false, nullptr, "bvc"},
+        {"information, large", true, "InfoView", false, false, false, nullptr, "b"},
+        {"information with ratings", true, "InfoView", true, true, false, nullptr, "b"},
+        {"information with facts", true, "InfoView", true, false, true, nullptr, "bv"},
+        {"locked", true, "", true, false, false, "Somebody", "bvcd"},
+        {"in an exhibit", true, "", true, false, false, "Brennick", "blvcd"},
+    };
+    for (const Case& c : cases) {
+        scene.screen->IsInterfaceVisible = c.isVisible;
+        info.isSliderAway = c.isSliderAway;
+        info.isRateViewOpen = c.isRateViewOpen;
+        info.areFactsOpen = c.areFactsOpen;
+        if (*c.panel)
+            panels.Open(c.panel);
+        LockObjectManager::SetLockOrganization(c.organization ? c.organization : "");
+        LockObjectManager::SetLockObject(c.organization ? &scene.Body("Earth") : nullptr);
+        scene.Frames(40);
+        EXPECT_EQ(Shown(*scene.screen), c.shown) << c.what;
+        EXPECT_EQ(scene.IsShown("LockLogo"), std::strchr(c.shown, 'l') != nullptr) << c.what;
+        scene.CloseAll();
+    }
+}
+
+TEST(MainScreen, ControlsSlideAndFadeIn) {
+    MainScreenInTest scene;
+    scene.screen->OnClick({5, 300});
+    scene.Frames(30);
+    EXPECT_FALSE(scene.IsShown("TopBar"));
+    EXPECT_FALSE(scene.IsShown(Clock));
+    scene.screen->OnClick({5, 300});
+    scene.Frames(3);
+    EXPECT_NEAR(scene.At(Clock).alpha, 0.6f, 1e-3);
+    EXPECT_NEAR(scene.At("TopBar").BorderMax.y, -44 * 0.76f, 0.1);
+    scene.Frames(3);
+    EXPECT_EQ(scene.At(Clock).alpha, 1);
+    scene.Frames(7);
+    EXPECT_EQ(scene.At("TopBar").BorderMax.y, 0);
+}
+
+TEST(MainScreen, ADateOutsideASpacecraftsLifeAsksFirst) {
+    MainScreenInTest scene;
+    KelvaraTimeManager& clock = KelvaraTimeManager::Instance();
+    Interface::AlertManager& alerts = *scene.screen->alertManager;
+    Sky::SolarObject& cassini = *Sky::Objects::Instance().MissionByName("Cassini");
+    const auto prepare = [&] {
+        scene.Selection().SetSelectedObject(&cassini);
+        scene.Arrive();
+        scene.Frames(20);
+    };
+    prepare();
+    const double launch = clock.MinJD, before = launch - 1000;
+    bool isDone = false;
+    const auto set = [&](double jd) {
+        isDone = false;
+        scene.screen->HandleJDSelected(jd, [&] { isDone = true; });
+        scene.Frames(20);
+    };
+    for (const double inside : {launch, launch + 100, clock.MaxJD}) {
+        set(inside);
+        EXPECT_TRUE(isDone);
+        EXPECT_NEAR(clock.JD(), inside, 1);
+    }
+
+    set(before);
+    EXPECT_FALSE(isDone);
+    EXPECT_TRUE(alerts.IsAlertOpened());
+    alerts.OkCancel()->buttonCancel->OnClick({});
+    scene.Frames(20);
+    EXPECT_TRUE(isDone);
+    EXPECT_NEAR(clock.JD(), launch, 1) << "as near as can be";
+    EXPECT_EQ(scene.Selection().SelectedObject(), &cassini);
+
+    set(before);
+    alerts.OkCancel()->buttonOk->OnClick({});
+    scene.Frames(20);
+    EXPECT_TRUE(isDone);
+    EXPECT_NEAR(clock.JD(), before, 1);
+    EXPECT_EQ(scene.Selection().SelectedObject(), Sky::Objects::sun());
+
+    prepare();
+    const double present = clock.JD();
+    alerts.ShowAlertOk("", "", "Another one", {});
+    set(before);
+    EXPECT_FALSE(isDone);
+    EXPECT_NEAR(clock.JD(), present, 1);
+}
+
+TEST(MainScreen, AnExhibitReturnsToItsPlanetWhenNobodyIsThere) {
+    Engine::Options options = SceneInTest::Options();
+    options.frameTime = 0.25;
+    for (const std::string organization : {"Brennick", "Somebody"}) {
+        MainScreenInTest scene(options);
+        Sky::SolarObject &earth = scene.Body("Earth"), &moon = scene.Body("Moon");
+        LockObjectManager::SetLockOrganization(organization);
+        LockObjectManager::SetLockObject(&earth);
+        scene.Selection().SetSelectedObject(&moon);
+        scene.Arrive();
+        int selections = 0;
+        const Subscription count = scene.Selection().UpdateSelection.Add([&] { ++selections; });
+        scene.Drag({5, 300}, {1, 0}, 1);  // Somebody is there.
+        scene.Frames(4 * 119);
+        EXPECT_EQ(selections, 0);
+        scene.Frames(4 * 10);
+        const bool returns = organization == "Brennick";
+        EXPECT_EQ(selections, returns ? 1 : 0) << organization;
+        EXPECT_EQ(scene.Selection().SelectedObject(), returns ? &earth : &moon);
+    }
+}
+
+}  // namespace
+}  // namespace Corvane::Kelvara2
