@@ -21,6 +21,7 @@
 #include "sky/missions/MissionDataProvider.h"
 #include "sky/missions/MissionSolarObject.h"
 #include "sky/model/Objects.h"
+#include "sky/model/satellites/SatellitesCollection.h"
 #include "tests/skypicture/Facts.h"
 #include "tests/skypicture/Lines.h"
 #include "tests/skypicture/SkyFacts.h"
@@ -59,6 +60,8 @@ int Difference(const std::string& a, const std::string& b) {
     return row.back();
 }
 
+constexpr const char* PackagedSatellites = "KLV2_v8";
+
 /// Bodies, then spacecraft, then satellites: each kind is made only when the ones before lack it.
 template <class Action>
 void ForEachKind(const Action& search) {
@@ -68,7 +71,7 @@ void ForEachKind(const Action& search) {
     objects.FillMissionsFromProvider(MissionDataProvider::Instance());
     if (search(objects.missionObjects))
         return;
-    objects.FillSatellites();
+    SatellitesCollection::LoadCategoryForced(PackagedSatellites, false, false);
     search(objects.satellitesObj);
 }
 
@@ -266,4 +269,7 @@ void ListBodies() {
             fmt::print(" {} 0-{}", map, levels - 1);
         fmt::print("\n");
     }
+    fmt::print("\nSpacecraft and satellites:\n");
+    for (const MissionData& mission : MissionDataProvider::Instance().AllMissions())
+        fmt::print("{:<12} {}\n", mission.RealID(), mission.name);
 }

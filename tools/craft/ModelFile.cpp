@@ -41,7 +41,8 @@ public:
         std::istringstream words(text.substr(0, text.find('#')));
         words >> part;
         std::vector<std::string>* values = &plain_;
-        bool takesName = true;  // So do only the part itself and "back".
+        // Only materials and names of groups: behind a part and behind "back"
+        bool takesName = part != "fit" && part != "land";
         for (std::string word; words >> word;) {
             const bool isName = values->empty() && takesName;
             if (isName || !Numbers(word).empty()) {
