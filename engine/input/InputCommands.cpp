@@ -14,7 +14,8 @@ namespace {
 
 using Steps = std::vector<std::function<void()>>;
 
-constexpr int RestFrames = 3;  // Before a finger is lifted: no fling follows.
+// Before a finger is lifted: after a tenth of a second no fling follows, also at 60 frames a second.
+constexpr int RestFrames = 6;
 
 const auto Nothing = [] {};
 
