@@ -5,7 +5,6 @@
 #include "engine/core/Log.h"
 #include "engine/scene/Node.h"
 #include "foundation/LaterServices.h"
-#include "ui/toolkit/controls/Styles.h"
 #include "ui/toolkit/controls/UIUtils.h"
 
 namespace Corvane::Interface {
@@ -63,9 +62,12 @@ void SortView::Apply(const std::vector<std::string>& items, int activeItem) {
         segment.button->DesignSize = {width, room.y};
         segment.button->SetActive(true);
         segment.button->SetOn(static_cast<int>(i) == activeItem);
-        const std::string caption = LaterServices::Current().Localize(items[i], "main");
-        for (const Ref<SpriteText>& text : segment.captions)
-            text->SetText(caption);
+        const std::string words = LaterServices::Current().Localize(items[i], "main");
+        for (const Caption& caption : segment.captions) {
+            caption.text->SetBaseCharacterSize(caption.size);
+            caption.text->SetText(words);
+            caption.text->LayoutText();
+        }
         ++shown_;
     }
     ShareSmallestSize();
@@ -82,12 +84,11 @@ bool SortView::MakeSegment(const Ref<Engine::Template>& original) {
         Destroy(node);
         return false;
     }
-    UIUtils::ColorizeRecursively(
-        node, [](const std::string& key) { return Styles::Instance().ColorByKey(key); });
+    UIUtils::ApplyStyles(node);
     Segment segment;
     segment.button = button;
     for (SpriteText* text : node->GetAllInChildren<SpriteText>(true))
-        segment.captions.emplace_back(text);
+        segment.captions.push_back({text, text->BaseCharacterSize()});
     segment.click = button->OnButtonClick.Add([this](Button& who) { ButtonClick(who); });
     buttons_.push_back(std::move(segment));
     return true;
@@ -101,13 +102,13 @@ void SortView::OnLayout() {
 void SortView::ShareSmallestSize() {
     float smallest = LargestCaption;
     for (size_t i = 0; i < shown_; ++i) {
-        for (const Ref<SpriteText>& text : buttons_[i].captions)
-            smallest = std::min(smallest, text->RealCharacterSize());
+        for (const Caption& caption : buttons_[i].captions)
+            smallest = std::min(smallest, caption.text->RealCharacterSize());
     }
     for (size_t i = 0; i < shown_; ++i) {
-        for (const Ref<SpriteText>& text : buttons_[i].captions) {
-            if (text->BaseCharacterSize() != smallest)
-                text->SetBaseCharacterSize(smallest);
+        for (const Caption& caption : buttons_[i].captions) {
+            if (caption.text->BaseCharacterSize() != smallest)
+                caption.text->SetBaseCharacterSize(smallest);
         }
     }
 }

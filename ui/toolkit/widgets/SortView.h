@@ -38,9 +38,13 @@ public:
     void OnLayout() override;
 
 private:
+    struct Caption {
+        Engine::Ref<SpriteText> text;
+        float size;  // That it would have by itself
+    };
     struct Segment {
         Engine::Ref<CheckBox> button;
-        std::vector<Engine::Ref<SpriteText>> captions;
+        std::vector<Caption> captions;
         Engine::Subscription click;
     };
 

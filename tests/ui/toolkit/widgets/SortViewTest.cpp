@@ -72,15 +72,20 @@ TEST_F(SortViewTest, AClickChoosesOne) {
 }
 
 TEST_F(SortViewTest, CaptionsHaveTheSizeOfTheSmallest) {
-    view->Apply({"A", "Distance from the Sun", "C"}, 0);
-    view->Layout(nullptr);
-    view->Layout(nullptr);
-    std::vector<float> sizes;
-    for (const SpriteText* text : view->GetNode()->GetAllInChildren<SpriteText>(false))
-        sizes.push_back(text->RealCharacterSize());
+    const auto sizesOf = [&](const std::vector<std::string>& captions) {
+        view->Apply(captions, 0);
+        view->Layout(nullptr);
+        view->Layout(nullptr);
+        std::vector<float> sizes;
+        for (const SpriteText* text : view->GetNode()->GetAllInChildren<SpriteText>(false))
+            sizes.push_back(text->RealCharacterSize());
+        return sizes;
+    };
+    const std::vector<float> sizes = sizesOf({"A", "Distance from the Sun", "C"});
     ASSERT_EQ(sizes.size(), 3);
     EXPECT_LT(sizes[1], 16);
     EXPECT_EQ(sizes, std::vector(3, sizes[1]));
+    EXPECT_EQ(sizesOf({"A", "B", "C"}), std::vector(3, 16.0f));
 }
 
 }  // namespace
