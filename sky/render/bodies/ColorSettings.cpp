@@ -1,6 +1,7 @@
 #include "sky/render/bodies/ColorSettings.h"
 
 #include "engine/runtime/Application.h"
+#include "sky/render/helpers/Ramp.h"
 
 ENGINE_REGISTER(Corvane::Sky::ColorSettings, "Corvane.Sky.ColorSettings")
 
@@ -18,14 +19,7 @@ Engine::Ref<Engine::Texture2D>& ColorSettings::lightingLut() {
 }
 
 void ColorSettings::RegenerateLightingLut() {
-    constexpr int Steps = 64;
-    auto& lut = lightingLut();
-    if (!lut || lut->Width() != 1 || lut->Height() != Steps)
-        lut = Engine::Make<Engine::Texture2D>(1, Steps, Engine::TextureFormat::RGBA32, false);
-    for (int i = 0; i < Steps; ++i)
-        lut->SetPixel(0, i, lightingColor.Evaluate(float(i) / Steps));
-    lut->SetWrap(Engine::WrapMode::Clamp);
-    lut->Apply();
+    Ramp::Bake(lightingLut(), lightingColor);
 }
 
 }  // namespace Corvane::Sky
