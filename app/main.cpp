@@ -1,9 +1,14 @@
+#include <utility>
+
 #include "engine/runtime/Runtime.h"
 #include "ui/menu_search_text/Localization.h"
 
 int main(int argc, char** argv) {
-    Engine::Runtime runtime(Engine::ParseOptions(argc, argv));
-    // Before the first scene: its texts are looked up when it is made.
+    Engine::Options options = Engine::ParseOptions(argc, argv);
+    // A scene's texts are looked up when it is made, so none is made before they are there.
+    if (!options.scene.empty())
+        options.settings.emplace_back("StartScene", std::exchange(options.scene, {}));
+    Engine::Runtime runtime(options);
     Corvane::Localization::Install();
     return runtime.Run();
 }

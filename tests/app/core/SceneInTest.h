@@ -9,6 +9,7 @@
 #include "app/core/scene/SkyCore.h"
 #include "app/core/selection/SelectionScript.h"
 #include "app/core/viewer/SkyViewerScript.h"
+#include "engine/assets/Scenes.h"
 #include "engine/input/InputState.h"
 #include "engine/runtime/Runtime.h"
 #include "sky/model/Objects.h"
@@ -26,13 +27,13 @@ struct SceneInTest {
                          const Engine::Options& options = Options())
         : runtime(options) {
         Localization::Install();
+        Engine::Scenes::Load("Main");
         setUp();
         Frames(1);
     }
 
     static Engine::Options Options() {
         Engine::Options options;
-        options.scene = "Main";
         options.size = {1280, 720};
         options.frameTime = 0.02;
         options.now = Engine::DateTime(2026, 3, 1, 12, 0, 0);
