@@ -69,6 +69,14 @@ Vector2 ScreenSize() {
             static_cast<float>(Engine::Screen::Height())};
 }
 
+bool IsAncestor(const Sky::SkyObject& upper, Sky::SkyObject& lower) {
+    const double jd = Sky::TimeManager::Instance().JD();
+    Sky::SkyObject* object = &lower;
+    while (object && object != &upper)
+        object = SkyObjectExtensions::GetParent(object, jd);
+    return object;
+}
+
 bool IsArtificial(SkyObjectType type) {
     return type == SkyObjectType::Mission || type == SkyObjectType::Satellite;
 }
@@ -365,9 +373,8 @@ bool CaptionsScript::IsCloser(const Caption& c1, const Caption& c2) const {
         case SkyObjectType::Star:
             return static_cast<Sky::Star&>(a).magnitude() < static_cast<Sky::Star&>(b).magnitude();
         case SkyObjectType::Planet: {
-            const SkyObject* common = SkyObjectExtensions::GetCommonParent(&a, &b);
-            if (common == &a || common == &b)
-                return common == &a;
+            if (const bool isParent = IsAncestor(a, b); isParent || IsAncestor(b, a))
+                return isParent;
             constexpr int Pluto = 91, Charon = 92;
             if ((a.id == Pluto && b.id == Charon) || (a.id == Charon && b.id == Pluto))
                 return a.id == Pluto;
@@ -388,21 +395,20 @@ bool CaptionsScript::IsCloser(const Caption& c1, const Caption& c2) const {
     }
 }
 
-std::vector<SolarObject*> CaptionsScript::FindHidingObjects() const {
-    std::vector<SolarObject*> hiding;
+void CaptionsScript::FindHidingObjects() {
+    hidingObjects_.clear();
     for (SolarObject* body : Objects::Instance().solarObjects)
         if (skyViewer_->PixelSize(*body) > body->MinAllowablePixelSize &&
             (body->IsSelectable || body->IsMoon) && skyViewer_->IsVisible(*body))
-            hiding.push_back(body);
+            hidingObjects_.push_back(body);
     auto* followed = dynamic_cast<SolarObject*>(skyViewer_->FollowObject());
-    if (followed && std::ranges::find(hiding, followed) == hiding.end() &&
+    if (followed && std::ranges::find(hidingObjects_, followed) == hidingObjects_.end() &&
         skyViewer_->PixelSize(*followed) > 1)
-        hiding.push_back(followed);
-    return hiding;
+        hidingObjects_.push_back(followed);
 }
 
 void CaptionsScript::HideCoveredCaptions() {
-    const std::vector<SolarObject*> hidingObjects = FindHidingObjects();
+    FindHidingObjects();
     const Vector3D eye = skyViewer_->Position();
     const double jd = Sky::TimeManager::Instance().JD();
     SkyObject* followed = skyViewer_->FollowObject();
@@ -430,7 +436,7 @@ void CaptionsScript::HideCoveredCaptions() {
             continue;
         SkyObject& object = *candidate.object;
         const bool isCovered = std::ranges::any_of(
-            hidingObjects, [&](SolarObject* body) { return covers(*body, object); });
+            hidingObjects_, [&](SolarObject* body) { return covers(*body, object); });
         if (isCovered ||
             (hasHorizon && Vector3D::Dot(object.position.normalized(), up) < LowestHeight))
             candidate.want = intersectionLimit + 1;

@@ -83,14 +83,15 @@ private:
     Engine::Vector3 CalculateCaptionCenter(const Candidate& candidate) const;
     Engine::Vector2 OffsetOf(SkyObject& object) const;
     Vector3D SlowWorldToScreenPoint(const Vector3D& world) const;
-    std::vector<Sky::SolarObject*> FindHidingObjects() const;
+    void FindHidingObjects();
     bool IsCloser(const Caption& c1, const Caption& c2) const;
     Caption* GetOrCreateCaption(SkyObject& object);
 
     std::vector<Candidate> candidates_;  // in the order in which they came
     std::vector<int> places_;            // in `candidates_`, by the objects' numbers; -1: none
     std::vector<Label> labels_;
-    std::vector<Caption*> sorted_, scratch_;  // the most important first
+    std::vector<Caption*> sorted_, scratch_;        // the most important first
+    std::vector<Sky::SolarObject*> hidingObjects_;  // may cover names in this frame
     std::deque<Engine::Ref<Caption>> captionsPool_;
     std::vector<Sky::Star*> starObjects_;  // the brightest first
     std::array<Engine::Vector2, 12> offsetFloat_;

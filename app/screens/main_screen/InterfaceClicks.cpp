@@ -34,7 +34,7 @@ void InterfaceScript::OnClick(Engine::Vector2 pos) {
 void InterfaceScript::OnButtonClick(Button& sender) {
     SelectionScript& selection = *SkyCore::selection;
     if (&sender == topBar_->PanoramaButton.Get())
-        shareViewEnabled_ = true;
+        ShowShareView();
     else if (&sender == topBar_->TitleButton.Get()) {
         Audio::PlayClick();
         selection.SelectCurrent();
@@ -104,6 +104,16 @@ void InterfaceScript::CloseInfo() {
     if (SkyObject* selected = SkyCore::selection->SelectedObject())
         topBar_->SetTitle(selected->ShortTitle());
     IsInfo = false;
+}
+
+void InterfaceScript::ShowShareView() {
+    auto* view = dynamic_cast<IShareView*>(shareView_.Get());
+    if (!view)
+        return;
+    view->SetIs360On(true);
+    panelManager->CloseAll();
+    shareViewEnabled_ = true;
+    shareView_->alpha = 1;
 }
 
 void InterfaceScript::OpenTutorial() {

@@ -217,6 +217,10 @@ void InterfaceScript::MakeShareView() {
         return;
     SetShareOpenState(-1);
     subscriptions_.push_back(events->OnCancel.Add([this] { shareViewEnabled_ = false; }));
+    subscriptions_.push_back(events->OnShare.Add([this] {  // At once: it isn't in the picture.
+        shareViewEnabled_ = false;
+        SetShareOpenState(-1);
+    }));
 }
 
 void InterfaceScript::MakeSpeedControl() {

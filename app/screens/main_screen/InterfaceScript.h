@@ -78,6 +78,8 @@ public:
     void CloseInfo();
     void OpenSearch();
     void OpenTutorial();
+    /// It slides in when the other controls are there.
+    void ShowShareView();
     /// Goes there from the search, which closes; leaves the orrery first when the object isn't in
     /// it.
     void HandleItemSelected(SkyObject* object, const SelectTime& time, bool enabledInOrrery);

@@ -42,6 +42,8 @@ public:
 
     /// Points of its height that are on the screen.
     virtual float VisibleSize() const = 0;
+    /// The picture shows all directions.
+    virtual void SetIs360On(bool on) = 0;
     Engine::Event<> OnShare, OnCancel;
 };
 

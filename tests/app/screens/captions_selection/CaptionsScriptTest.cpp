@@ -1,8 +1,60 @@
 #include "app/screens/captions_selection/CaptionsScript.h"
 
+#include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
-using Corvane::Kelvara2::CaptionsScript;
+#include "app/core/state/States.h"
+#include "app/core/time/KelvaraTimeManager.h"
+#include "engine/scene/Node.h"
+#include "tests/app/core/SceneInTest.h"
+
+using testing::ElementsAre;
+
+namespace Corvane::Kelvara2 {
+namespace {
+
+using MathLib::Vector3D;
+using Sky::SolarObject;
+
+/// The Earth from afar, in the middle of the view. The catalogue stands still, and bodies are where
+/// a test puts them.
+struct NamesInTest : SceneInTest {
+    NamesInTest() {
+        SkyCore::BreakInitialFlight();
+        Select("Earth");
+        Arrive();
+        LookFromNorth(500);
+        Frames(2);
+        SkyCore::Instance->SetEnabled(false);
+    }
+    /// Around on the ecliptic
+    void Look(double angle) {
+        Camera().FixCamera(500, MathLib::QuaternionD::AngleAxis(angle, Vector3D::up), true);
+        Frames(100);
+    }
+    /// Pixels from the middle, by a distance from the camera; so many pixels across.
+    void Put(std::string_view tag, float x, float y, double distance, double pixels) {
+        SolarObject& body = Body(tag);
+        const double unit = Viewer().Tan() * distance / 360;
+        body.position = Viewer().Position() + Viewer().Forward() * distance +
+                        Viewer().Right() * (x * unit) + Viewer().Up() * (y * unit);
+        body.currentRadiusScale =
+            static_cast<float>(pixels / 2 * unit / body.SurfaceRadiusAtMaximalZoom());
+    }
+    void Remove(std::string_view tag) { Put(tag, 0, 0, -1000, 1); }
+    const Caption* Name(std::string_view tag) const {
+        for (const auto& [object, text] : names->Labels())
+            if (object == &Body(tag) && text->alpha > 0)
+                return text.As<Caption>().Get();
+        return nullptr;
+    }
+    int Count(Sky::SkyObjectType type) const {
+        return static_cast<int>(std::ranges::count_if(
+            names->Labels(), [&](const auto& label) { return label.first->type() == type; }));
+    }
+
+    Engine::Ref<CaptionsScript> names = Engine::Node::FindFirst<CaptionsScript>();
+};
 
 TEST(CaptionsScript, NamesFadeTowardsTheEdgesOfTheScreen) {
     struct Case {
@@ -18,3 +70,96 @@ TEST(CaptionsScript, NamesFadeTowardsTheEdgesOfTheScreen) {
                     c.alpha, 1e-3)
             << c.place << " of " << c.screen;
 }
+
+TEST(CaptionsScript, NamesStandBelowTheirDiscs) {
+    NamesInTest scene;
+    // Pixels across, and from the disc's middle to the name's
+    const std::pair<double, float> cases[] = {{12, 12}, {18, 18}, {100, 62}};
+    for (const auto& [pixels, way] : cases) {
+        scene.Put("Venus", 100, 50, 300, pixels);
+        scene.Frames(40);
+        const Caption* name = scene.Name("Venus");
+        ASSERT_NE(name, nullptr);
+        EXPECT_EQ(name->alpha, 1);
+        EXPECT_NEAR(name->position.x, 100, 0.5) << pixels;
+        EXPECT_NEAR(name->position.y, 50 - way, 0.5) << pixels;
+    }
+}
+
+TEST(CaptionsScript, ANearerBodyHidesWhatLiesBehindIt) {
+    NamesInTest scene;
+    scene.Put("Venus", 150, 0, 300, 100);
+    struct Case {
+        float x;
+        double distance;
+        bool isShown;
+    };
+    const Case cases[] = {{160, 400, false}, {160, 200, true}, {230, 400, true}};
+    for (const Case& c : cases) {
+        scene.Put("Mars", c.x, 20, c.distance, 4);
+        scene.Frames(40);
+        EXPECT_EQ(scene.Name("Mars") != nullptr, c.isShown) << c.x << " at " << c.distance;
+    }
+}
+
+TEST(CaptionsScript, OfNamesThatMeetTheMostImportantIsShown) {
+    NamesInTest scene;
+    struct Case {
+        std::vector<const char*> nearestFirst;
+        const char* shown;
+    };
+    const Case cases[] = {{{"Venus", "Mars"}, "Venus"},
+                          {{"Mars", "Venus"}, "Mars"},
+                          {{"Europa", "Jupiter"}, "Jupiter"},
+                          {{"Charon", "Pluto"}, "Pluto"},
+                          {{"Ceres", "Mars"}, "Mars"}};
+    for (const Case& c : cases) {
+        double distance = 300;
+        for (const char* tag : c.nearestFirst)
+            scene.Put(tag, 150, 0, distance += 50, 4);
+        scene.Frames(60);
+        for (const std::string tag : c.nearestFirst)
+            EXPECT_EQ(scene.Name(tag) != nullptr, tag == c.shown) << tag;
+        for (const char* tag : c.nearestFirst)
+            scene.Remove(tag);
+    }
+    // Jupiter comes before its moon, the moon before the farther Venus, and Venus before Jupiter.
+    scene.Put("Europa", 150, 0, 300, 4);
+    scene.Put("Venus", 150, 0, 350, 4);
+    scene.Put("Jupiter", 150, 0, 400, 4);
+    scene.Frames(60);
+    EXPECT_EQ(!!scene.Name("Europa") + !!scene.Name("Venus") + !!scene.Name("Jupiter"), 1);
+}
+
+TEST(CaptionsScript, NamesAreUsedAgain) {
+    NamesInTest scene;
+    const Engine::Node& node = *scene.names->GetNode();
+    int stars = 0;
+    for (const double angle : {3.0, 2.0, 1.0, 0.0}) {
+        scene.Look(angle);
+        stars = scene.Count(Sky::SkyObjectType::Star);
+        EXPECT_LE(stars, 5);
+    }
+    EXPECT_GT(stars, 0);
+    States::isCaptions = false;
+    scene.Frames(30);
+    EXPECT_TRUE(scene.names->Labels().empty());
+    const int made = node.ChildCount();
+    States::isCaptions = true;
+    scene.Frames(30);
+    EXPECT_EQ(scene.Count(Sky::SkyObjectType::Star), stars);
+    EXPECT_EQ(node.ChildCount(), made);
+
+    SkyCore::Instance->SetEnabled(true);
+    scene.Select("Jupiter");
+    KelvaraTimeManager::Instance().SetProgress(1);
+    size_t most = made;
+    for (int i = 0; i < 3000; ++i) {
+        scene.Frames(1);
+        most = std::max(most, scene.names->Labels().size());
+    }
+    EXPECT_LE(node.ChildCount(), static_cast<int>(most) + 1);
+}
+
+}  // namespace
+}  // namespace Corvane::Kelvara2

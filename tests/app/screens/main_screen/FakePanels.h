@@ -49,6 +49,7 @@ class ShareView : public Control, public Corvane::Kelvara2::IShareView {
     ENGINE_CLASS(ShareView)
 public:
     float VisibleSize() const override { return DesignSize.y + BorderMin.y; }
+    void SetIs360On(bool) override {}
 };
 
 /// Their templates, each where the real one will lie. Panels fade in at the lower edge, where they

@@ -78,7 +78,10 @@ TEST(MainScreen, ButtonsOpenPanelsAndCloseOthers) {
     scene.CloseAll();
 
     scene.Tap(PanoramaButton);
-    EXPECT_FLOAT_EQ(scene.At("ShareView").BorderMin.y, 0);
+    EXPECT_EQ(scene.At("ShareView").BorderMin.y, 0);
+    EXPECT_GE(scene.At(CalendarButton).BorderMin.y, 80) << "it makes room";
+    dynamic_cast<Fake::ShareView&>(scene.At("ShareView")).OnShare.Raise();
+    EXPECT_EQ(scene.At("ShareView").BorderMin.y, -80);
 }
 
 TEST(MainScreen, ButtonsMoveThroughTheSky) {

@@ -1,0 +1,116 @@
+#include <gtest/gtest.h>
+
+#include "engine/runtime/DeviceProfile.h"
+#include "foundation/SafeZones.h"
+#include "sky/missions/MissionSolarObject.h"
+#include "tests/app/screens/main_screen/MainScreenInTest.h"
+#include "ui/toolkit/drawing/ScrollingText.h"
+
+using namespace Engine;
+using Corvane::Interface::Control;
+using Corvane::Interface::ScrollingText;
+using Corvane::Interface::SpriteText;
+
+namespace Corvane::Kelvara2 {
+namespace {
+
+/// What is wrong with a text that people see; empty: nothing.
+std::string FaultOf(SpriteText& text) {
+    const std::string& shown = text.Text();
+    for (const char* sign : {"_", "%"})  // of keys and places to fill
+        if (shown.find(sign) != std::string::npos)
+            return "isn't filled";
+    if (dynamic_cast<const ScrollingText*>(&text))
+        return "";
+    if (shown.ends_with("...") != text.DisplayString().ends_with("..."))
+        return "is cut";
+    const Vector2 room = text.Size(true);
+    constexpr float Rounding = 1;  // points
+    if (text.RealTextWidth() > room.x + Rounding || text.RealTextHeight() > room.y + Rounding)
+        return "stands over";
+    return "";
+}
+
+void ExpectReadableTexts(const std::string& where) {
+    int count = 0;
+    for (SpriteText* text : Node::FindAll<SpriteText>()) {
+        if (text->FinalAlpha() == 0 || text->Text().empty())
+            continue;
+        ++count;
+        EXPECT_EQ(FaultOf(*text), "")
+            << where << ": " << text->GetNode()->Name() << " \"" << text->Text() << '"';
+    }
+    EXPECT_GT(count, 3) << where;
+}
+
+Rect RectOf(const Control& control) {
+    const Vector2 corner = control.position - control.size / 2 +
+                           Vector2(float(Screen::Width()), float(Screen::Height())) / 2;
+    return {corner.x, corner.y, control.size.x, control.size.y};
+}
+
+void ExpectRoomForAll(const std::string& where) {
+    const DeviceProfile& device = DeviceProfile::Current();
+    const Insets unsafe = SafeZones::GetInterfaceSafeZoneInsets();
+    std::vector<std::pair<std::string, Rect>> places;
+    for (const char* name :
+         {"TopBar/Row/BackButton", "TopBar/Row/TitleButton", "TopBar/Row/OrreryButton",
+          "MainSafeZone/SpeedControl", "MainSafeZone/TextClock", "MainSafeZone/NowButton"}) {
+        ASSERT_TRUE(MainScreenInTest::IsShown(name)) << where << ": " << name;
+        places.emplace_back(name, RectOf(MainScreenInTest::At(name)));
+    }
+    constexpr float Rounding = 1;  // pixel
+    for (const auto& [name, r] : places) {
+        EXPECT_GE(r.x, float(unsafe.left) - Rounding) << where << ": " << name;
+        EXPECT_GE(r.y, float(unsafe.bottom) - Rounding) << where << ": " << name;
+        EXPECT_LE(r.x + r.width, float(device.width - unsafe.right) + Rounding)
+            << where << ": " << name;
+        EXPECT_LE(r.y + r.height, float(device.height - unsafe.top) + Rounding)
+            << where << ": " << name;
+        for (const auto& [other, o] : places)
+            EXPECT_FALSE(name < other && r.x + r.width > o.x + Rounding &&
+                         o.x + o.width > r.x + Rounding && r.y + r.height > o.y + Rounding &&
+                         o.y + o.height > r.y + Rounding)
+                << where << ": " << name << " and " << other << " overlap";
+    }
+}
+
+/// The sky, the panel for dates, and the question about a date outside a spacecraft's life.
+void LookAtScreens(const std::string& language, const std::string& profile) {
+    Options options = SceneInTest::Options();
+    options.size.reset();
+    options.profile = profile;
+    options.locale = language;
+    MainScreenInTest scene(options);
+    const std::string where = language + " on " + profile;
+    scene.Select("Jupiter");
+    scene.Frames(20);
+    ExpectReadableTexts(where + ", sky");
+    ExpectRoomForAll(where);
+    const auto lengthOfName = [](Sky::SkyObject* object) { return object->ShortTitle().size(); };
+    scene.Selection().SetSelectedObject(
+        std::ranges::max(Sky::Objects::Instance().missionObjects, {}, lengthOfName));
+    scene.screen->panelManager->Open("TimePanel");
+    scene.Frames(20);
+    ExpectReadableTexts(where + ", date panel");
+    scene.screen->HandleJDSelected(2400000, {});
+    scene.Frames(20);
+    EXPECT_TRUE(scene.screen->alertManager->IsAlertOpened());
+    ExpectReadableTexts(where + ", question");
+}
+
+class ScreenTexts : public testing::TestWithParam<const char*> {};
+
+TEST_P(ScreenTexts, CanBeReadOnEveryScreen) {
+    for (const std::string& profile : DeviceProfile::Names())
+        LookAtScreens(GetParam(), profile);
+}
+
+INSTANTIATE_TEST_SUITE_P(, ScreenTexts,
+                         testing::Values("en_US", "de_DE", "es_ES", "fr_FR", "it_IT", "ja_JP",
+                                         "ko_KR", "ru_RU", "zh_CN", "zh_TW", "pt_BR", "hu_HU",
+                                         "nl_NL"),
+                         [](const auto& info) { return std::string(info.param); });
+
+}  // namespace
+}  // namespace Corvane::Kelvara2
