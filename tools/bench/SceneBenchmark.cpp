@@ -1,5 +1,6 @@
 #include <fmt/format.h>
 
+#include <algorithm>
 #include <chrono>
 
 #include "app/core/camera/CameraManager.h"
@@ -37,8 +38,8 @@ public:
     explicit Scene(int copiesOfSpacecraft) {
         Engine::Application::SetFolders({.data = folder_ / "data", .config = folder_ / "config"});
         auto& missions = Sky::MissionDataProvider::Instance().AllMissions();
-        Sky::MissionData copy = missions.at(0);  // a satellite of the early days …
-        copy.stopJD = 2500000;                   // … that never came down
+        const auto stereo = std::ranges::find(missions, 200604701, &Sky::MissionData::id);
+        Sky::MissionData copy = *stereo;  // It flies round the Sun for ever.
         for (int i = 0; i < copiesOfSpacecraft; ++i) {
             copy.id = 300000000 + i;
             missions.push_back(copy);
