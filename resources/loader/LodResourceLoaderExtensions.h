@@ -36,14 +36,13 @@ inline MeshAndMaterialWork EnqueueLoadMeshAndMaterialAsyncWithParams(
                                                   std::move(materialParameters));
 }
 
-/// Runs a load and keeps what it delivers until
+/// Runs a load. With `makePersistent` what it delivers stays loaded until
 /// `LodResourceCache::RemoveAndDisposeUnusedPersistentResources`. `load` gets the callback to use.
-///
-///     LoadAndMakePersistent<Engine::Mesh>([&](auto done) {
-///         return loader.EnqueueLoadMeshAsync("Planets/Earth", 0, done); }, callback);
 template <class T, class Load>
 std::shared_ptr<LodResourceLoadWork<LodResource<T>>> LoadAndMakePersistent(
-    Load load, Loader::Callback<LodResource<T>> callback = {}) {
+    Load load, Loader::Callback<LodResource<T>> callback, bool makePersistent) {
+    if (!makePersistent)
+        return load(std::move(callback));
     const auto work = load([callback](const std::shared_ptr<LodResource<T>>& handle) {
         LodResourceCache::AddPersistentResource(handle);
         if (callback)
@@ -53,6 +52,41 @@ std::shared_ptr<LodResourceLoadWork<LodResource<T>>> LoadAndMakePersistent(
     if (work->IsCompleted())
         LodResourceCache::AddPersistentResource(work->LoadedResource());
     return work;
+}
+
+// The loader's operations of the same names, with that choice
+
+inline MeshWork EnqueueLoadMeshAsync(Loader& loader, const std::string& name, Loader::Lod lod,
+                                     Loader::MeshCallback callback, Loader::Source source,
+                                     Loader::MeshParams parameters, bool makePersistent) {
+    return LoadAndMakePersistent<Engine::Mesh>(
+        [&](auto done) {
+            return loader.EnqueueLoadMeshAsync(name, lod, std::move(done), source,
+                                               std::move(parameters));
+        },
+        std::move(callback), makePersistent);
+}
+
+inline TextureWork EnqueueLoadTextureAsync(Loader& loader, const std::string& name, Loader::Lod lod,
+                                           Loader::TextureCallback callback, Loader::Source source,
+                                           Loader::TextureParams parameters, bool makePersistent) {
+    return LoadAndMakePersistent<Engine::Texture>(
+        [&](auto done) {
+            return loader.EnqueueLoadTextureAsync(name, lod, std::move(done), source,
+                                                  std::move(parameters));
+        },
+        std::move(callback), makePersistent);
+}
+
+inline SceneObjectWork EnqueueLoadSceneObjectAsync(
+    Loader& loader, const std::string& name, Loader::Lod lod, Loader::SceneObjectCallback callback,
+    Loader::Source source, Loader::SceneObjectParams parameters, bool makePersistent) {
+    return LoadAndMakePersistent<Engine::Template>(
+        [&](auto done) {
+            return loader.EnqueueLoadSceneObjectAsync(name, lod, std::move(done), source,
+                                                      std::move(parameters));
+        },
+        std::move(callback), makePersistent);
 }
 
 }  // namespace Corvane::LodResourceLoaderExtensions

@@ -5,11 +5,14 @@
 #include <cmath>
 #include <functional>
 #include <map>
+#include <numbers>
 #include <random>
 
+#include "engine/assets/AssetBundle.h"
 #include "engine/math/Color.h"
 #include "engine/math/Color32.h"
 #include "engine/render/ImageCodec.h"
+#include "engine/render/Texture2D.h"
 #include "engine/runtime/Files.h"
 #include "foundation/Vector3D.h"
 #include "sky/model/SkyUtils.h"
@@ -72,21 +75,29 @@ void Draw(const Picture& picture, const fs::path& content, const std::string& na
 
 // Shapes
 
-Picture Disc(const Color& color, float radius) {
+/// The colour of a globe at a place on its surface; z points at us.
+using Ground = std::function<Color(float x, float y, float z)>;
+
+Picture Globe(const Ground& ground, float radius) {
     return [=](float x, float y) {
-        const float r = std::hypot(x, y) / radius;
-        if (r > 1)
+        x /= radius;
+        y /= radius;
+        if (std::hypot(x, y) > 1)
             return Color{0, 0, 0, 0};
         // Light from the upper left.
-        const float z = std::sqrt(1 - r * r);
-        const float light = std::clamp((-x + y) / radius * 0.45f + z * 0.75f, 0.f, 1.f);
-        const float shade = 0.3f + 0.8f * light;
+        const float z = std::sqrt(1 - x * x - y * y);
+        const float shade = 0.3f + 0.8f * std::clamp((y - x) * 0.45f + z * 0.75f, 0.f, 1.f);
+        const Color color = ground(x, y, z);
         return Color{color.r * shade, color.g * shade, color.b * shade, 1};
     };
 }
 
-Picture Ringed(const Color& color, const Color& ring, float tilt) {
-    return [=, disc = Disc(color, 0.5f)](float x, float y) {
+Picture Disc(const Color& color, float radius) {
+    return Globe([=](float, float, float) { return color; }, radius);
+}
+
+Picture Ringed(const Ground& ground, const Color& ring, float tilt) {
+    return [=, disc = Globe(ground, 0.5f)](float x, float y) {
         const float u = x * std::cos(tilt) + y * std::sin(tilt);
         const float v = -x * std::sin(tilt) + y * std::cos(tilt);
         const float r = std::hypot(u, v * 3.5f);
@@ -220,25 +231,37 @@ Picture Satellite() {
 
 // Objects
 
-Color PlanetColor(const std::string& name) {
-    static const std::map<std::string, Color> colors{
-        {"Sun", {1, 0.8f, 0.3f, 1}},          {"Mercury", {0.65f, 0.6f, 0.57f, 1}},
-        {"Venus", {0.93f, 0.83f, 0.6f, 1}},   {"Earth", {0.3f, 0.55f, 0.9f, 1}},
-        {"Mars", {0.85f, 0.45f, 0.28f, 1}},   {"Jupiter", {0.85f, 0.7f, 0.55f, 1}},
-        {"Saturn", {0.9f, 0.78f, 0.55f, 1}},  {"Uranus", {0.6f, 0.85f, 0.88f, 1}},
-        {"Neptune", {0.35f, 0.5f, 0.95f, 1}}, {"Io", {0.93f, 0.85f, 0.45f, 1}},
-        {"Titan", {0.9f, 0.65f, 0.3f, 1}},    {"Triton", {0.8f, 0.7f, 0.68f, 1}},
-        {"Pluto", {0.83f, 0.7f, 0.57f, 1}}};
-    const auto color = colors.find(name);
-    return color == colors.end() ? Color{0.72f, 0.7f, 0.68f, 1} : color->second;
+/// The map that the program shows, brighter: icons are small and stand on a dark ground.
+Ground GroundOf(const std::string& name, const fs::path& content) {
+    for (const char* kind : {"Planets", "Moons"}) {
+        const fs::path bundle = content / "data" / kind / "Main" / (name + "01.bundle");
+        if (!fs::exists(bundle))
+            continue;
+        const auto map =
+            Engine::AssetBundle(bundle).LoadAsset<Engine::Texture2D>(bundle.stem().string());
+        return [pixels = map->GetPixels(), width = map->Width(), height = map->Height()](
+                   float x, float y, float z) {
+            constexpr float Pi = std::numbers::pi_v<float>;
+            const float east = 0.5f + std::atan2(x, z) / (2 * Pi);
+            const float north = 0.5f + std::asin(std::clamp(y, -1.f, 1.f)) / Pi;
+            const int column = std::min(static_cast<int>(east * width), width - 1);
+            const int row = std::min(static_cast<int>(north * height), height - 1);
+            const Color color = pixels[row * width + column].ToColor();
+            return Color{std::sqrt(color.r), std::sqrt(color.g), std::sqrt(color.b), 1};
+        };
+    }
+    return [](float, float, float) { return Grey; };
 }
 
-Picture Planet(const std::string& name) {
+Picture Planet(const std::string& name, const fs::path& content) {
+    if (name == "Sun")
+        return Disc({1, 0.8f, 0.3f, 1}, 0.85f);
+    const Ground ground = GroundOf(name, content);
     if (name == "Saturn")
-        return Ringed(PlanetColor(name), {0.8f, 0.68f, 0.48f, 1}, 0.4f);
+        return Ringed(ground, {0.8f, 0.68f, 0.48f, 1}, 0.4f);
     if (name == "Uranus")
-        return Ringed(PlanetColor(name), {0.55f, 0.65f, 0.7f, 1}, 1.3f);
-    return Disc(PlanetColor(name), 0.85f);
+        return Ringed(ground, {0.55f, 0.65f, 0.7f, 1}, 1.3f);
+    return Globe(ground, 0.85f);
 }
 
 using Lines = std::vector<std::pair<Vector3D, Vector3D>>;
@@ -315,7 +338,7 @@ void DrawIcons(const fs::path& tables, const fs::path& content) {
         draw("Constellations/" + code, Figure(lines));
     const TextTable planets = TextTable::Read(tables / "planets.tsv");
     for (size_t i = 0; i < planets.Size(); ++i)
-        draw("Planets/" + planets[i].Text("name"), Planet(planets[i].Text("name")));
+        draw("Planets/" + planets[i].Text("name"), Planet(planets[i].Text("name"), content));
     const TextTable deepSky = TextTable::Read(tables / "deep-sky.tsv");
     for (size_t i = 0; i < deepSky.Size(); ++i) {
         const std::string tag = deepSky[i].Text("name");

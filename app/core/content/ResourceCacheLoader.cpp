@@ -15,7 +15,7 @@ namespace Corvane::Kelvara2 {
 ENGINE_REGISTER(Corvane::Kelvara2::ResourceCacheLoader, "Corvane.Kelvara2.ResourceCacheLoader")
 
 using ResourceType = ResourceCacheLoader::CacheItem::ResourceType;
-using LodResourceLoaderExtensions::LoadAndMakePersistent;
+namespace Persistent = LodResourceLoaderExtensions;
 
 void ResourceCacheLoader::Describe(Engine::ClassBuilder<ResourceCacheLoader>&) {}
 
@@ -86,26 +86,17 @@ void ResourceCacheLoader::Load(const std::shared_ptr<CacheItem>& item) {
     };
     switch (item->resourceType) {
         case ResourceType::Mesh:
-            return begin(LoadAndMakePersistent<Engine::Mesh>(
-                [&](auto done) {
-                    return loader.EnqueueLoadMeshAsync(item->path, item->lod, done, item->type);
-                },
-                loaded));
+            return begin(Persistent::EnqueueLoadMeshAsync(loader, item->path, item->lod, loaded,
+                                                          item->type, nullptr, true));
         case ResourceType::Texture:
-            return begin(LoadAndMakePersistent<Engine::Texture>(
-                [&](auto done) {
-                    return loader.EnqueueLoadTextureAsync(item->path, item->lod, done, item->type);
-                },
-                loaded));
+            return begin(Persistent::EnqueueLoadTextureAsync(loader, item->path, item->lod, loaded,
+                                                             item->type, nullptr, true));
         case ResourceType::Template: {
             std::string path = item->path;
             if (item->prefix == "satellite")
                 path = Sky::PathManager::Current().SatelliteModelPathPrefix() + "/" + path;
-            return begin(LoadAndMakePersistent<Engine::Template>(
-                [&](auto done) {
-                    return loader.EnqueueLoadSceneObjectAsync(path, item->lod, done, item->type);
-                },
-                loaded));
+            return begin(Persistent::EnqueueLoadSceneObjectAsync(loader, path, item->lod, loaded,
+                                                                 item->type, nullptr, true));
         }
     }
 }

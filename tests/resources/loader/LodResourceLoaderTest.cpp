@@ -168,12 +168,10 @@ TEST_F(LodResourceLoaderTest, TheQueueSurvivesCancelledLoadsAndThrowingCallbacks
 TEST_F(LodResourceLoaderTest, PersistentResourcesStayUntilTheyAreGivenUp) {
     PackMesh("Planets/Mesh/Ball00");
     const LodResourceCache::CacheId id{"Planets/Ball", 0, ResourceKind::Mesh};
-    const auto load = [&](LodResourceLoader::MeshCallback done) {
-        return Loader().EnqueueLoadMeshAsync("Planets/Ball", 0, std::move(done), Packaged);
-    };
     bool called = false;
-    LodResourceLoaderExtensions::LoadAndMakePersistent<Mesh>(
-        load, [&](const MeshHandle&) { called = true; });
+    LodResourceLoaderExtensions::EnqueueLoadMeshAsync(
+        Loader(), "Planets/Ball", 0, [&](const MeshHandle&) { called = true; }, Packaged, nullptr,
+        true);
     ASSERT_TRUE(StepUntil([&] { return called; }));
     Step(6);
     EXPECT_TRUE(LodResourceCache::HasResource(id));
