@@ -13,18 +13,43 @@ using MathLib::MathEx::Rad2Deg;
 
 namespace {
 
-EllipticalOrbit Fit(Orbit& orbit, double mass, double t) {
+/// In radians; it grows with the motion of the planets.
+double Longitude(Orbit& orbit, double t) {
+    const Vector3D p = orbit.positionAtTime(t);
+    return std::atan2(-p.z, p.x);
+}
+
+/// The mean time of a revolution between `t` and the theory's other end, from a first guess.
+double MeanPeriod(Orbit& orbit, double period, double t, double otherEnd) {
+    // Each count is short enough for the last result to tell whole revolutions apart.
+    for (const double revolutions : {1, 10, 100}) {
+        const double span = std::copysign(revolutions * period, otherEnd - t);
+        if (std::abs(span) > std::abs(otherEnd - t))
+            break;
+        const double ahead =
+            Longitude(orbit, std::max(t, t + span)) - Longitude(orbit, std::min(t, t + span));
+        period = std::abs(span) / (revolutions + std::remainder(ahead / (2 * std::numbers::pi), 1));
+    }
+    return period;
+}
+
+/// The ellipse on which the planet is at that moment. Moons and neighbours shake its speed, from
+/// which the period follows: the Earth's would be a quarter of a day wrong, and after some
+/// centuries the seasons in other months. So that comes from the theory.
+EllipticalOrbit Fit(Orbit& orbit, double mass, double t, double otherEnd) {
     const Vector3D position = orbit.positionAtTime(t);
     const Vector3D velocity = (orbit.positionAtTime(t + 1.0 / 1440) - position) / 60;
-    return MixedOrbit::StateVectorToOrbit(position, velocity, mass, t);
+    EllipticalOrbit ellipse = MixedOrbit::StateVectorToOrbit(position, velocity, mass, t);
+    ellipse.period = MeanPeriod(orbit, ellipse.period, t, otherEnd);
+    return ellipse;
 }
 
 }  // namespace
 
 MixedOrbit::MixedOrbit(std::unique_ptr<Orbit> orbit, double t0, double t1, double mass)
     : primary_(std::move(orbit)),
-      afterApprox_(Fit(*primary_, mass, t1)),
-      beforeApprox_(Fit(*primary_, mass, t0)),
+      afterApprox_(Fit(*primary_, mass, t1, t0)),
+      beforeApprox_(Fit(*primary_, mass, t0, t1)),
       begin_(t0),
       end_(t1),
       boundingRadius_(std::max({beforeApprox_.getBoundingRadius(), primary_->getBoundingRadius(),

@@ -158,6 +158,22 @@ TEST(MixedOrbit, JoinsTheFittedEllipsesWithoutAJump) {
             << jd;
 }
 
+// Tropical years of 365.2422 days: the Sun must stand where the calendar has it.
+TEST(MixedOrbit, KeepsTheSeasonsBeyondTheTheory) {
+    const auto earth = VSOP87Orbits::CreateVSOP87Orbit("vsop87-earth");
+    const auto longitude = [&](double jd) {
+        const Vector3D p = earth->positionAtTime(jd);
+        return std::atan2(-p.z, p.x) / Degree;
+    };
+    const double now = 2451545;
+    for (const double years : {1000, 2500, 4000}) {
+        // The equinox moves by 50.3 arc seconds a year, ever faster.
+        const double precession = (5028.8 * years / 100 + 1.1 * years * years / 1e4) / 3600;
+        const double difference = longitude(now + years * 365.2422) + precession - longitude(now);
+        EXPECT_LT(std::abs(std::remainder(difference, 360)), 3) << years;
+    }
+}
+
 TEST(CachingOrbit, ComputesEachDateOnce) {
     CountingOrbit orbit;
     orbit.positionAtTime(5);
