@@ -40,7 +40,7 @@ namespace {
 
 constexpr float LegTime = 3, OpeningTime = 3, InteriorTime = 1;
 
-// Share of the screen's height that an object fills on arrival
+// Share of the screen's shorter side that an object fills on arrival
 constexpr double ArrivalSize = 0.7, LandedSize = 0.5, ParentSize = 0.5;
 
 constexpr double FacesAway = 0.8;            // cosine: a rocket that stands upright

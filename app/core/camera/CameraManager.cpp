@@ -6,6 +6,7 @@
 #include <cmath>
 #include <limits>
 #include <numbers>
+#include <utility>
 
 #include "app/core/camera/CameraControl.h"
 #include "app/core/camera/ViewRotation.h"
@@ -43,7 +44,7 @@ constexpr double Pi = std::numbers::pi;
 constexpr double SolarMin = 5e6, SolarMinFromPluto = 9e6, SolarMax = 2e7;
 constexpr double OrreryShrinks = 1000;
 constexpr double SunInRadii = 1.5;   // with room for the camera
-constexpr double ArrivalSize = 0.7;  // share of the screen's height
+constexpr double ArrivalSize = 0.7;  // share of the screen's shorter side
 
 // Shares of the way in a frame
 constexpr double RealDistanceRubberStep = 0.6, TargetDistanceRubberStep = 0.4;
@@ -110,7 +111,7 @@ SkyViewerScript& CameraManager::Viewer() const {
 }
 
 double CameraManager::Fill(double radius, double share) const {
-    return radius / (Viewer().Tan() * share);
+    return radius / (Viewer().ShorterTan() * share);
 }
 
 Vector3D CameraManager::CameraPosition() {
@@ -233,6 +234,8 @@ void CameraManager::OnFrame() {
     const bool flying = Flying();
     if (cameraControl->Busy() && !flying)
         screenTouched_ = true;
+    if (!flying)
+        FitToScreen();
     UpdateCameraDistances(nullptr, true);
     curJD_ = Now();
     deltaJD_ = curJD_ - prevJD_;
@@ -248,6 +251,18 @@ void CameraManager::OnFrame() {
     flight_.Update();
     UpdateMouseControl();
     PlaceCamera();
+}
+
+void CameraManager::FitToScreen() {
+    const double share = Viewer().ShorterTan() / Viewer().Tan();
+    const double old = std::exchange(shorterShare_, share);
+    const FollowEntry& entry = Viewer().FollowTaggedObject();
+    if (std::abs(old - share) < 1e-6 || old == 0 || entry->Tag == TaggedSkyObject::Solar ||
+        entry->Tag == TaggedSkyObject::Star)
+        return;
+    // The screen was turned: the body glides to its old share of it.
+    UpdateCameraDistances(entry, false);
+    targetCameraDistance_ *= old / share;
 }
 
 void CameraManager::UpdateMouseControl() {

@@ -106,7 +106,7 @@ private:
     class FocusRoute;
 
     SkyViewerScript& Viewer() const;
-    /// The distance at which a radius fills `share` of the screen's height.
+    /// The distance at which a radius fills `share` of the screen's shorter side.
     double Fill(double radius, double share) const;
     /// Radius of the largest orbit round the body; 0 without moons.
     double OutermostMoon(const SolarObject* body) const;
@@ -116,6 +116,7 @@ private:
     Vector3D DirectionFrom(const SkyObject& object) const;
 
     // The frame
+    void FitToScreen();
     void UpdateMouseControl();
     void FollowFlight();
     void ZoomByFinger();
@@ -158,12 +159,13 @@ private:
     double realCameraDistance_ = 0;    // with the rubber band of this frame
     Vector3D relativePosition_;        // from the followed object, of length 1
     float zNear_ = 0.1f;
+    double shorterShare_ = 0;  // of the screen's height, for which the distance was chosen
     double prevJD_ = 0, curJD_ = 0, deltaJD_ = 0;
     bool screenTouched_ = false;  // since the followed entry changed
     bool stageUpAvailable_ = true, stageDownAvailable_ = true;
     bool logFlight_ = false;
 
-    // How much of the screen's height a body or orbit fills at the limits
+    // How much of the screen's shorter side a body or orbit fills at the limits
     float maxObjectSizeCoefForPlanetStage0_ = 1.9f, maxObjectSizeCoefForStage0_ = 1.5f;
     float minObjectSizeCoefForStage0_ = 0.1f, minObjectSizeCoefForStage0Stationar_ = 0.3f;
     float maxObjectSizeCoef_ = 1.2f, minObjectSizeCoef_ = 0.15f;

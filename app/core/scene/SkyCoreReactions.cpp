@@ -93,7 +93,7 @@ Vector3D Direction(SkyObject* from, SkyObject* to, double jd) {
 
 /// The distance at which a radius fills that share of the screen.
 double Fill(double radius, double share) {
-    return radius / (share * SkyCore::skyViewer->Tan());
+    return radius / (share * SkyCore::skyViewer->ShorterTan());
 }
 
 void SetOrreryMode(bool on) {

@@ -324,6 +324,13 @@ void SkyViewerScript::UpdateFOV(float fieldOfView) {
     cameraManager->SetFieldOfView(fieldOfView);
 }
 
+double SkyViewerScript::ShorterTan() {
+    constexpr double Narrowest = 0.25;  // Narrower windows show a part.
+    const Engine::Camera& camera = *cameraManager->MainCamera;
+    const double aspect = double(camera.PixelWidth()) / std::max(camera.PixelHeight(), 1);
+    return tan_ * MathEx::clamp(aspect, Narrowest, 1);
+}
+
 float SkyViewerScript::FieldOfView() {
     return cameraManager->MainCamera->FieldOfView();
 }

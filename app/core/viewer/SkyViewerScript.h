@@ -94,6 +94,8 @@ public:
     double UniversalTan() override { return universalTan_; }
     double UniversalCos() override { return universalCos_; }
     double Tan() override { return tan_; }
+    /// The same for the shorter side of the screen, into which bodies have to fit.
+    double ShorterTan();
     double Near() override;
     double Far() override;
     double FarMNear() override { return Far() - Near(); }

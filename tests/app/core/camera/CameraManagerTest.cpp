@@ -6,6 +6,7 @@
 #include "app/core/state/States.h"
 #include "app/core/time/KelvaraTimeManager.h"
 #include "engine/math/Random.h"
+#include "engine/runtime/Screen.h"
 #include "tests/app/core/SceneInTest.h"
 
 using namespace Corvane;
@@ -114,6 +115,23 @@ TEST(CameraManager, StaysWhereATouchEndsTheFirstFlight) {
         EXPECT_EQ(scene.Followed(), c.followed) << c.frame;
     }
     States::isOrreryMode = false;
+}
+
+TEST(CameraManager, FitsBodiesIntoUprightScreens) {
+    SceneInTest scene;
+    scene.Open();
+    const auto width = [&] {
+        scene.Frames(60);
+        return scene.Viewer().PixelSize(*scene.Viewer().FollowObject()) /
+               float(Engine::Screen::Width());
+    };
+    Engine::Screen::SetSize(540, 1170);
+    EXPECT_NEAR(width(), 0.7, 0.01);  // turned while the Sun was shown
+    scene.Select("Earth");
+    scene.Arrive();
+    EXPECT_NEAR(width(), 0.7, 0.01);
+    Engine::Screen::SetSize(1170, 540);
+    EXPECT_NEAR(width(), 0.7 * 540 / 1170, 0.01);
 }
 
 // The grabbed point stays under the finger: that is how people notice that they hold the Earth.
