@@ -25,6 +25,8 @@ public:
 
     BodyViewer& Viewer() { return viewer_; }
     Engine::Camera& Camera() { return *camera_; }
+    /// Null without a Milky Way.
+    Engine::Camera* GalaxyCamera() { return galaxyCamera_.Get(); }
     SolarSceneObject& BodyNode() { return *nodes_.front(); }
     double JD() const { return JD_; }
 

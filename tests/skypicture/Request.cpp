@@ -167,6 +167,7 @@ const char* Request::Help() {
            "  --au D           the same in astronomical units, or\n"
            "  --fill F         the disc takes this share of the picture's height; default 0.8\n"
            "  --show LIST      around the body: stars, milkyway, belt, orbits or all\n"
+           "  --effects        bright things glow, as in the program\n"
            "  --run S,N        first lets time run at S days a second for N frames\n"
            "  --orrery P       from 0, real sizes, to 1, the compact orrery\n"
            "  --fov D          vertical field of view, default 30\n"
@@ -184,6 +185,8 @@ Request Request::Parse(const std::vector<std::string>& words) {
         const std::string& word = words[i];
         if (word == "--noon") {
             request.atNoon = true;
+        } else if (word == "--effects") {
+            request.effects = true;
         } else if (!word.starts_with("--")) {
             if (!request.body.empty())
                 throw UsageError("one body at a time, got " + request.body + " and " + word);

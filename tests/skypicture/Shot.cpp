@@ -8,6 +8,9 @@
 #include <map>
 #include <numeric>
 
+#include "app/core/camera/BloomEffect.h"
+#include "app/core/camera/CamerasEffectsManager.h"
+#include "app/core/camera/ToneMappingEffect.h"
 #include "app/core/scene/SkyCore.h"
 #include "astronomy/frames/AstroConstants.h"
 #include "engine/core/Text.h"
@@ -156,6 +159,22 @@ void Mark(BodyPicture& scene, Engine::Texture2D& picture, const Standpoint::LonL
     DrawCross(picture, *pixel);
 }
 
+/// As the scene "Main" has them.
+void AddEffects(BodyPicture& scene) {
+    Engine::Node* node = Engine::Node::Create("CamerasEffects");
+    node->SetActive(false);
+    auto* output = node->Add<Engine::Camera>();
+    output->SetClear(Engine::ClearMode::Nothing);
+    output->SetCullingMask(0);
+    node->Add<Kelvara2::BloomEffect>();
+    node->Add<Kelvara2::ToneMappingEffect>();
+    auto* manager = node->Add<Kelvara2::CamerasEffectsManager>();
+    for (Engine::Camera* camera : {&scene.Camera(), scene.GalaxyCamera()})
+        if (camera)
+            manager->AddMainCamera(*camera);
+    node->SetActive(true);
+}
+
 void MeasureFrames(int frames) {
     using Clock = std::chrono::steady_clock;
     Engine::FrameTimes::Take();
@@ -220,6 +239,9 @@ int TakePicture(const Request& request) {
         scene.ShowOrbits();
     if (request.shown.contains("milkyway"))
         scene.ShowMilkyWay(Kelvara2::SkyCore::GalaRotation());
+
+    if (request.effects)
+        AddEffects(scene);
 
     const std::optional<int> frames = scene.Prepare(MostFrames);
     if (!request.body.empty() && !request.IsSky() && !star)

@@ -1,21 +1,9 @@
 #include "app/core/quality/FeatureAvailability.h"
 
-#include "engine/render/Graphics.h"
-#include "engine/render/RenderTarget.h"
+#include "app/core/camera/CamerasEffectsManager.h"
 #include "foundation/Device.h"
-#include "foundation/Utils.h"
 
 namespace Corvane::Kelvara2::FeatureAvailability {
-
-namespace {
-
-/// Without a graphics card nobody can tell: then the person's setting stays as it is.
-bool HasHalfFloatTargets() {
-    return !Engine::Graphics::HasContext() ||
-           Utils::SupportsRenderTextureFormat(Engine::RenderFormat::ARGBHalf);
-}
-
-}  // namespace
 
 bool SupportStarTwinkle() {
     return Device::Quality() > 1;
@@ -48,7 +36,7 @@ bool SupportAtmosphereScatteringInPixel() {
 }
 
 bool SupportHDRVisualEffects() {
-    return Device::Quality() >= 6 && HasHalfFloatTargets();
+    return Device::Quality() >= 6 && CamerasEffectsManager::HDRSupported();
 }
 
 bool SupportHIEarth() {

@@ -1,0 +1,29 @@
+#include "app/core/camera/ToneMappingEffect.h"
+
+ENGINE_REGISTER(Corvane::Kelvara2::ToneMappingEffect, "ToneMappingEffect")
+
+namespace Corvane::Kelvara2 {
+
+using Engine::RenderTarget;
+
+void ToneMappingEffect::Describe(Engine::ClassBuilder<ToneMappingEffect>&) {}
+
+bool ToneMappingEffect::ResourcesUsable() {
+    if (!material_)
+        material_ = MakeMaterial("Corvane/ToneMapping");
+    return material_ && ImageEffect::ResourcesUsable();
+}
+
+void ToneMappingEffect::Apply(RenderTarget& source, RenderTarget& target) {
+    if (&source != &target) {
+        RenderTarget::Blit(&source, &target, *material_);
+        return;
+    }
+    const Target mapped =
+        RenderTarget::Temporary(source.Width(), source.Height(), 0, source.Format());
+    RenderTarget::Blit(&source, mapped.Get(), *material_);
+    RenderTarget::Blit(mapped.Get(), &target);
+    RenderTarget::Release(mapped);
+}
+
+}  // namespace Corvane::Kelvara2

@@ -1,0 +1,19 @@
+#pragma once
+
+#include "app/core/camera/ImageEffect.h"
+
+namespace Corvane::Kelvara2 {
+
+/// Brings colours above 1 to the screen: the brighter they are, the nearer to a warm white. Others
+/// stay as they are.
+class ToneMappingEffect : public ImageEffect {
+    ENGINE_CLASS(ToneMappingEffect)
+public:
+    bool ResourcesUsable() override;
+    void Apply(Engine::RenderTarget& source, Engine::RenderTarget& target) override;
+
+private:
+    Engine::Ref<Engine::Material> material_;
+};
+
+}  // namespace Corvane::Kelvara2

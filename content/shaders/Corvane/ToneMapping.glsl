@@ -1,0 +1,20 @@
+/*{ "properties": { "_MainTex": "texture clear" },
+    "passes": [ { "depthTest": "off", "cull": "off", "depthWrite": false } ] }*/
+// Colours up to 1 stay. Brighter ones turn to a warm white.
+#include "Engine.glsl"
+
+VARYING vec2 uv;
+
+#ifdef VERTEX
+void main() {
+    gl_Position = ObjectToClip(inPosition);
+    uv = inUv;
+}
+#else
+void main() {
+    vec3 colour = texture(_MainTex, uv).rgb;
+    float light = max(colour.r, max(colour.g, colour.b));
+    float white = 0.55 * pow(clamp((light - 1.0) / 14.0, 0.0, 1.0), 0.8);
+    outColor = vec4(min(mix(colour, light * vec3(1, 0.93, 0.78), white), 1.0), 1);
+}
+#endif
