@@ -35,6 +35,7 @@ namespace {
 constexpr float SmallestNeighbour = 2;  // pixels
 constexpr double SmallestOrbit = 40;    // pixels
 constexpr int LineFadeFrames = 62;
+constexpr double SunAsStar = 2e9;  // Earth radii
 
 bool IsLoading(const BaseBody& body) {
     return std::any_of(body.surfacesList.begin(), body.surfacesList.end(),
@@ -58,6 +59,10 @@ bool IsShown(const SolarSceneObject& object) {
 BodyPicture::BodyPicture(SolarObject& body, double JD) : JD_(JD), viewer_(body) {
     Dispatcher::Instance();
     viewer_.Show(JD);
+    // As in the live scene: it shines as a sun through the whole solar system.
+    Objects::sun()->IsPointCustom = [this] {
+        return Vector3D::Distance(Objects::sun()->position, viewer_.Position()) > SunAsStar;
+    };
     root_ = Node::Create("Sky");
     Node* eye = Node::Create("Main Camera", root_.Get());
     camera_ = eye->Add<Engine::Camera>();
@@ -73,6 +78,7 @@ BodyPicture::BodyPicture(SolarObject& body, double JD) : JD_(JD), viewer_(body) 
 BodyPicture::~BodyPicture() {
     TrajectoryManager::Forget(static_cast<const IViewer&>(viewer_));
     Engine::DestroyNow(root_.Get());
+    Objects::sun()->IsPointCustom = {};
 }
 
 void BodyPicture::LookFrom(const Vector3D& direction, double distance, double rollDegrees,

@@ -78,6 +78,8 @@ constexpr Page Pages[] = {
     {"sagittarius", "Sky --look 17.9,-28 --fov 50"},
     {"belt", "Sun --au 14 --above 220,32 --show belt"},
     {"seeded-belt", "--template Templates/Demo/SeededBelt --distance 5"},
+    {"sun-glow", "Sun --above 220,8 --distance 4.2 --effects"},
+    {"sun-from-earth", "Sun --au 1 --aim 30,-22 --show stars,milkyway,flares --effects"},
     {"orbits", "Sun --au 14 --above 220,32 --show orbits,belt"},
     {"earth-orbit", "Earth --au 0.02 --above 260,25 --show orbits,stars"},
     {"earth-orbit-later", "Earth --au 0.02 --above 260,25 --show orbits --run 8,200"},

@@ -67,7 +67,7 @@ Request::Run RunOf(const std::string& text) {
 }
 
 std::set<std::string> Shown(std::string text) {
-    const std::set<std::string> known{"stars", "milkyway", "belt", "orbits"};
+    const std::set<std::string> known{"stars", "milkyway", "belt", "orbits", "flares"};
     if (text == "all")
         return known;
     std::set<std::string> shown;
@@ -75,7 +75,8 @@ std::set<std::string> Shown(std::string text) {
     std::istringstream stream(text);
     for (std::string word; stream >> word; shown.insert(word)) {
         if (!known.contains(word))
-            throw UsageError("expected some of stars, milkyway, belt, orbits, or all; got " + word);
+            throw UsageError(
+                "expected some of stars, milkyway, belt, orbits, flares, or all; got " + word);
     }
     return shown;
 }
@@ -166,7 +167,7 @@ const char* Request::Help() {
            "  --distance R     radii from the centre, or\n"
            "  --au D           the same in astronomical units, or\n"
            "  --fill F         the disc takes this share of the picture's height; default 0.8\n"
-           "  --show LIST      around the body: stars, milkyway, belt, orbits or all\n"
+           "  --show LIST      around the body: stars, milkyway, belt, orbits, flares or all\n"
            "  --effects        bright things glow, as in the program\n"
            "  --run S,N        first lets time run at S days a second for N frames\n"
            "  --orrery P       from 0, real sizes, to 1, the compact orrery\n"

@@ -10,6 +10,7 @@
 
 #include "app/core/camera/BloomEffect.h"
 #include "app/core/camera/CamerasEffectsManager.h"
+#include "app/core/camera/Flares.h"
 #include "app/core/camera/ToneMappingEffect.h"
 #include "app/core/scene/SkyCore.h"
 #include "astronomy/frames/AstroConstants.h"
@@ -175,6 +176,17 @@ void AddEffects(BodyPicture& scene) {
     node->SetActive(true);
 }
 
+void ShowFlares(bool shown) {
+    for (const auto* flares : Engine::Node::FindAll<Kelvara2::Flares>()) {
+        auto& renderer = *flares->GetNode()->Get<Engine::MeshRenderer>();
+        renderer.SetEnabled(shown);
+        const auto material = renderer.SharedMaterial();
+        if (shown && material)
+            fmt::print("flare: opacity {:.2f}, size {:.2f}\n", material->GetFloat("_Opacity"),
+                       material->GetFloat("_Size"));
+    }
+}
+
 void MeasureFrames(int frames) {
     using Clock = std::chrono::steady_clock;
     Engine::FrameTimes::Take();
@@ -256,6 +268,7 @@ int TakePicture(const Request& request) {
     fmt::print("ready after {} frames\n", *frames);
     scene.LetTimeRun(request.run.speed, request.run.frames);
     PrintLines(scene);
+    ShowFlares(request.shown.contains("flares"));
     if (request.benchFrames)
         MeasureFrames(request.benchFrames);
     if (request.out.empty())

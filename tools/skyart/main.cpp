@@ -4,6 +4,7 @@
 #include <functional>
 #include <string>
 
+#include "tools/skyart/Flares.h"
 #include "tools/skyart/Glow.h"
 #include "tools/skyart/Models.h"
 #include "tools/skyart/Rocks.h"
@@ -21,6 +22,7 @@ int main(int count, char** arguments) {
         {"corona", [&] { MakeCorona(resources); }},
         {"sprites", [&] { MakeStarSprites(resources); }},
         {"prominences", [&] { MakeProminences(data); }},
+        {"flares", [&] { MakeFlares(resources); }},
         {"rocks", [&] { MakeRocks(resources); }},
         {"aurora", [&] { MakeAurora(data); }}};
     try {

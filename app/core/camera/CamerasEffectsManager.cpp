@@ -78,7 +78,7 @@ void CamerasEffectsManager::Describe(Engine::ClassBuilder<CamerasEffectsManager>
     c.FrameOrder(1000)
         .Field("mainCameras", &CamerasEffectsManager::mainCameras_)
         .Field("preBlurCameras", &CamerasEffectsManager::preBlurCameras_)
-        .Field("simpleMat", &CamerasEffectsManager::simpleMat_);
+        .Field("simpleMat", &CamerasEffectsManager::simpleMat);
 }
 
 CamerasEffectsManager* CamerasEffectsManager::Instance() {
@@ -239,6 +239,8 @@ void CamerasEffectsManager::RenderPreBlurCameras(const Target& colour, const Tar
 }
 
 void CamerasEffectsManager::RenderPart(Camera& camera, const Target& colour, const Target& depth) {
+    if (!simpleMat)
+        return;
     const Engine::Rect pixels = camera.PixelRect(), viewport = camera.Viewport();
     const Target part = RenderTarget::Temporary(int(pixels.width), int(pixels.height));
     part->Discard(true, false);
@@ -249,11 +251,11 @@ void CamerasEffectsManager::RenderPart(Camera& camera, const Target& colour, con
     RenderTarget::SetActive(colour.Get(), depth.Get());
     Engine::Immediate::PushMatrix();
     Engine::Immediate::LoadPixelMatrix(0, float(colour->Width()), 0, float(colour->Height()));
-    simpleMat_->SetMainTexture(part);
-    if (simpleMat_->SetPass(0))
+    simpleMat->SetMainTexture(part);
+    if (simpleMat->SetPass(0))
         GLExt::DrawQuad(pixels);
+    simpleMat->SetMainTexture(nullptr);
     Engine::Immediate::PopMatrix();
-    simpleMat_->SetMainTexture(nullptr);
     RenderTarget::Release(part);
 }
 

@@ -24,6 +24,9 @@ class CamerasEffectsManager : public Engine::Component {
 public:
     using CameraList = std::vector<Engine::Ref<Engine::Camera>>;
 
+    /// Lays the picture of a camera that covers a part of the screen over the scene.
+    Engine::Ref<Engine::Material> simpleMat;
+
     /// Null outside the scene.
     static CamerasEffectsManager* Instance();
     /// Whether targets can hold colours above 1. True as long as nobody can tell.
@@ -70,7 +73,6 @@ private:
     bool isOnlyBlur_ = false;
     bool canUseBloomAndTonemapping_ = false;
     bool canUseBlur_ = false;
-    Engine::Ref<Engine::Material> simpleMat_;
 };
 
 }  // namespace Corvane::Kelvara2
