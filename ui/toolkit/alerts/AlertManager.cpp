@@ -296,37 +296,39 @@ IRateDialog* AlertManager::PrepareRate(const std::string& title, const std::stri
     rateView_->SetText(text);
     rateView_->SetCancelTitle(cancelTitle);
     rateView_->SetOkTitle(submitTitle);
+    // It answers to both, and one may be that of an earlier caller.
+    dialog->OnSubmit = nullptr;
+    dialog->OnSubmitWithValue = nullptr;
     return dialog;
+}
+
+template <class Value>
+bool AlertManager::OpenRate(IRateDialog* dialog, std::function<void(Value)> IRateDialog::*answer,
+                            std::function<void(Value)> onSubmit) {
+    if (!dialog)
+        return false;
+    dialog->*answer = [this, onSubmit = std::move(onSubmit)](Value value) {
+        const auto submit = onSubmit;  // It may show the dialog again.
+        CloseAlert(*rateView_);
+        if (submit)
+            submit(value);
+    };
+    OpenAlert(*rateView_);
+    return true;
 }
 
 bool AlertManager::ShowRate(const std::string& title, const std::string& text,
                             const std::string& submitTitle, const std::string& cancelTitle,
                             std::function<void(UserActionType)> onSubmit) {
-    IRateDialog* dialog = PrepareRate(title, text, submitTitle, cancelTitle);
-    if (!dialog)
-        return false;
-    dialog->OnSubmit = [this, onSubmit = std::move(onSubmit)](UserActionType action) {
-        CloseAlert(*rateView_);
-        if (onSubmit)
-            onSubmit(action);
-    };
-    OpenAlert(*rateView_);
-    return true;
+    return OpenRate(PrepareRate(title, text, submitTitle, cancelTitle), &IRateDialog::OnSubmit,
+                    std::move(onSubmit));
 }
 
 bool AlertManager::ShowRate(const std::string& title, const std::string& text,
                             const std::string& submitTitle, const std::string& cancelTitle,
                             std::function<void(int stars)> onSubmit) {
-    IRateDialog* dialog = PrepareRate(title, text, submitTitle, cancelTitle);
-    if (!dialog)
-        return false;
-    dialog->OnSubmitWithValue = [this, onSubmit = std::move(onSubmit)](int stars) {
-        CloseAlert(*rateView_);
-        if (onSubmit)
-            onSubmit(stars);
-    };
-    OpenAlert(*rateView_);
-    return true;
+    return OpenRate(PrepareRate(title, text, submitTitle, cancelTitle),
+                    &IRateDialog::OnSubmitWithValue, std::move(onSubmit));
 }
 
 void AlertManager::RateResult() {

@@ -108,6 +108,10 @@ private:
     /// Ready to open, or null.
     IRateDialog* PrepareRate(const std::string& title, const std::string& text,
                              const std::string& submitTitle, const std::string& cancelTitle);
+    /// False: there is no dialog.
+    template <class Value>
+    bool OpenRate(IRateDialog* dialog, std::function<void(Value)> IRateDialog::*answer,
+                  std::function<void(Value)> onSubmit);
     void SendFeedback(int rating);
     void HandleOnSharingFinished(SharingMode mode, SharingResult result);
 

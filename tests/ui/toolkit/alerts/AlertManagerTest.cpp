@@ -1,5 +1,6 @@
 #include "ui/toolkit/alerts/AlertManager.h"
 
+#include <fmt/format.h>
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
@@ -43,6 +44,16 @@ private:
     std::string place_;
 };
 
+class TestRateDialog : public Engine::Component, public IRateDialog {
+public:
+    void Submit(int stars) {
+        if (OnSubmit)
+            OnSubmit(stars > 3 ? UserActionType::Like : UserActionType::Feedback);
+        if (OnSubmitWithValue)
+            OnSubmitWithValue(stars);
+    }
+};
+
 class AlertManagerTest : public testing::Test {
 protected:
     AlertManagerTest() : runtime_(MakeOptions()) {
@@ -52,7 +63,8 @@ protected:
             { "name": "PanelManager", "components": [
                 { "class": "Corvane.Interface.AlertManager", "_parentTransform": "/Interface",
                   "_okTemplate": "Templates/Interface/Alerts/Ok",
-                  "_okCancelTemplate": "Templates/Interface/Alerts/OkCancel" } ] } ] })");
+                  "_okCancelTemplate": "Templates/Interface/Alerts/OkCancel",
+                  "_rateTemplate": "Templates/Interface/Alerts/OkCancel" } ] } ] })");
         AlertServices& services = AlertServices::Current();
         services.MakeRateCenter = [this] {
             return std::make_unique<TestRateCenter>(trace_, ratePlace_);
@@ -204,6 +216,26 @@ TEST_F(AlertManagerTest, RatingsLeadToTheStoreOrToAMail) {
     AlertServices::Current().SharingFinished.Raise(SharingMode::Email, SharingResult::Success);
     AlertServices::Current().SharingFinished.Raise(SharingMode::Email, SharingResult::Success);
     EXPECT_THAT(Step(0), ElementsAre("Feedback"));
+}
+
+TEST_F(AlertManagerTest, StarsGoToTheirCallerOnly) {
+    AlertManager& manager = Start();
+    const auto show = [&](const std::string& caller) {
+        return manager.ShowRate("Title", "Text", "Send", "No", [this, caller](int stars) {
+            trace_.push_back(fmt::format("{}: {} stars", caller, stars));
+        });
+    };
+    EXPECT_FALSE(show("nobody"));  // The alert has no stars.
+    auto& dialog = *manager.RateView()->GetNode()->Add<TestRateDialog>();
+    EXPECT_TRUE(manager.ShowRate("Title", "Text", "Send", "No", [&](UserActionType action) {
+        trace_.push_back(std::string(Engine::EnumName(action)));
+    }));
+    EXPECT_FALSE(show("too early"));
+    dialog.Submit(4);
+    EXPECT_THAT(Step(Opening), ElementsAre("Like"));
+    EXPECT_TRUE(show("menu"));
+    dialog.Submit(3);
+    EXPECT_THAT(Step(Opening), ElementsAre("menu: 3 stars"));
 }
 
 TEST_F(AlertManagerTest, AsksForARatingWhereNothingElseIsOpen) {
