@@ -14,8 +14,9 @@ namespace {
 
 using Steps = std::vector<std::function<void()>>;
 
-// Before a finger is lifted: after a tenth of a second no fling follows, also at 60 frames a second.
-constexpr int RestFrames = 6;
+// Before fingers are lifted. After a tenth of a second no fling follows, also at 60 frames a second.
+constexpr int DragRestFrames = 6;
+constexpr int PinchRestFrames = 3;
 
 const auto Nothing = [] {};
 
@@ -80,7 +81,7 @@ ScriptAction Drag(Vector2 from, Vector2 to, const ScriptValues& values) {
     if (fling)
         steps.pop_back();  // The release is the last movement.
     else
-        steps.insert(steps.end(), RestFrames, Nothing);
+        steps.insert(steps.end(), DragRestFrames, Nothing);
     steps.push_back([=] { Report(ButtonReleased{0, to}); });
     steps.push_back(Nothing);
     return InTurn(std::move(steps));
@@ -103,7 +104,7 @@ ScriptAction Pinch(const ScriptValues& values) {
         const float share = static_cast<float>(i) / static_cast<float>(frames);
         steps.push_back([=] { both(FingerMoved{}, from + (to - from) * share); });
     }
-    steps.insert(steps.end(), RestFrames, Nothing);
+    steps.insert(steps.end(), PinchRestFrames, Nothing);
     steps.push_back([=] { both(FingerReleased{}, to); });
     steps.push_back(Nothing);
     return InTurn(std::move(steps));
