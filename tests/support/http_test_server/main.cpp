@@ -1,9 +1,9 @@
 #include <fmt/format.h>
 
+#include <charconv>
 #include <csignal>
 #include <cstdio>
-#include <cstdlib>
-#include <cstring>
+#include <string_view>
 
 #include "tests/support/HttpTestServer.h"
 
@@ -14,13 +14,16 @@
 int main(int argc, char** argv) {
     std::string root;
     int port = 0;
+    bool isGood = argc % 2 == 1;
     for (int i = 1; i + 1 < argc; i += 2) {
-        if (std::strcmp(argv[i], "--root") == 0)
-            root = argv[i + 1];
-        else if (std::strcmp(argv[i], "--port") == 0)
-            port = std::atoi(argv[i + 1]);
+        const std::string_view option = argv[i], value = argv[i + 1];
+        const char* end = value.data() + value.size();
+        if (option == "--root")
+            root = value;
+        else if (option != "--port" || std::from_chars(value.data(), end, port).ptr != end)
+            isGood = false;
     }
-    if (!std::filesystem::is_directory(root) || argc % 2 == 0) {
+    if (!isGood || !std::filesystem::is_directory(root)) {
         fmt::print(stderr, "usage: http_test_server --root FOLDER [--port N]\n");
         return 2;
     }
