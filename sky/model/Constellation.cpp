@@ -29,8 +29,10 @@ double Constellation::ScaleBrightness(double currentUniversalFov) {
 
 std::optional<std::string> Constellation::Comment() {
     if (!comment_) {
+        // The Latin name, which is also the title in some languages.
         const std::string key = "syn_" + tag();
-        if (std::string text = LaterServices::Current().Localize(key, "name"); text != key)
+        if (std::string text = LaterServices::Current().Localize(key, "name");
+            text != key && text != Title())
             comment_ = std::move(text);
     }
     return comment_;

@@ -339,6 +339,7 @@ void DrawIcons(const fs::path& tables, const fs::path& content) {
     const TextTable planets = TextTable::Read(tables / "planets.tsv");
     for (size_t i = 0; i < planets.Size(); ++i)
         draw("Planets/" + planets[i].Text("name"), Planet(planets[i].Text("name"), content));
+    draw("Planets/Ninth", Disc({0.3f, 0.36f, 0.5f, 1}, 0.85f));  // Nobody has seen it.
     const TextTable deepSky = TextTable::Read(tables / "deep-sky.tsv");
     for (size_t i = 0; i < deepSky.Size(); ++i) {
         const std::string tag = deepSky[i].Text("name");

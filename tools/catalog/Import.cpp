@@ -12,6 +12,7 @@
 
 #include "engine/core/Errors.h"
 #include "engine/core/Json.h"
+#include "foundation/StringExtensions.h"
 #include "tools/catalog/TextTable.h"
 
 namespace Corvane::Catalog {
@@ -36,9 +37,12 @@ Json ReadFeatures(const fs::path& file) {
     return ReadJson(file).at("features");
 }
 
+/// With ordinary blanks in place of narrow ones, which nobody types into a search.
 std::string TextOf(const Json& object, const char* key) {
     const auto found = object.find(key);
-    return found != object.end() && found->is_string() ? found->get<std::string>() : "";
+    std::string text = found != object.end() && found->is_string() ? found->get<std::string>() : "";
+    StringExtensions::ReplaceAll(text, "\u2005", " ");
+    return text;
 }
 
 /// The digits of "HD 48915", whatever kind of space stands between.
@@ -254,6 +258,14 @@ void ImportStars(const fs::path& sources, const fs::path& tables, const std::vec
     WriteJson(tables / "star-names.json", properNames);
 }
 
+/// The package writes Latin as in ancient times, astronomers don't.
+std::string OfficialName(const std::string& latinName) {
+    static const std::map<std::string, std::string> names{
+        {"Bootes", "Boötes"}, {"Canis Maior", "Canis Major"}, {"Ursa Maior", "Ursa Major"}};
+    const auto name = names.find(latinName);
+    return name == names.end() ? latinName : name->second;
+}
+
 /// Each line of a figure as a pair of Hipparcos numbers: its ends are places of stars.
 void ImportConstellations(const fs::path& sources, const fs::path& tables,
                           const std::vector<Star>& stars) {
@@ -266,7 +278,7 @@ void ImportConstellations(const fs::path& sources, const fs::path& tables,
     for (const Json& feature : ReadFeatures(sources / "package/data/constellations.json")) {
         const std::string code = feature.at("id");
         const Json& properties = feature.at("properties");
-        latinNames[code] = TextOf(properties, "la");
+        latinNames[code] = OfficialName(TextOf(properties, "la"));
         names["name_" + code] = NamesOf(properties, "la");
     }
     TextTable table({"code", "latinName"});
