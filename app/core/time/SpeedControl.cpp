@@ -6,6 +6,7 @@
 #include "engine/runtime/Screen.h"
 #include "engine/runtime/Time.h"
 #include "foundation/Audio.h"
+#include "ui/toolkit/controls/ControlExtensions.h"
 
 namespace Corvane::Kelvara2 {
 
@@ -50,10 +51,24 @@ void SpeedControl::Describe(Engine::ClassBuilder<SpeedControl>& c) {
 
 void SpeedControl::OnCreate() {
     Slider::OnCreate();
+    if (MissingPart())
+        return;
     for (Button* button : {upperButton.Get(), lowerButton.Get(), pauseButton.Get()}) {
         button->OnButtonClick.Set([this](Button& clicked) { OnButtonClick(clicked); });
         button->SetMoveSensitivity(10);
     }
+}
+
+const char* SpeedControl::MissingPart() const {
+    return Interface::ControlExtensions::FirstMissing({{"upperButton", upperButton.Get()},
+                                                       {"lowerButton", lowerButton.Get()},
+                                                       {"pauseButton", pauseButton.Get()},
+                                                       {"upperButtonIcon", upperButtonIcon.Get()},
+                                                       {"lowerButtonIcon", lowerButtonIcon.Get()},
+                                                       {"pauseButtonIcon", pauseButtonIcon.Get()},
+                                                       {"upperTrack", upperTrack.Get()},
+                                                       {"lowerTrack", lowerTrack.Get()},
+                                                       {"playIcon", playIcon.Get()}});
 }
 
 // --- Places and progress ---

@@ -54,6 +54,8 @@ public:
     float prevProgress() const;
 
     void OnButtonClick(Interface::Button& button);
+    /// Without one of its parts it does nothing.
+    const char* MissingPart() const;
 
     void OnCreate() override;
     void OnFrame() override;

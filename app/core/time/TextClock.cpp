@@ -2,6 +2,7 @@
 
 #include "engine/scene/Node.h"
 #include "foundation/Device.h"
+#include "ui/toolkit/controls/ControlExtensions.h"
 
 namespace Corvane::Kelvara2 {
 
@@ -20,11 +21,22 @@ void TextClock::Describe(Engine::ClassBuilder<TextClock>& c) {
 
 void TextClock::OnCreate() {
     Button::OnCreate();
+    if (MissingPart())
+        return;
     for (SpriteText* text : {YearText.Get(), MonthText.Get(), DayText.Get(), HourText.Get(),
                              MinuteText.Get(), AM.Get()})
         text->characterSizeTag = characterSizeTag_;
     UseAmPm = Device::Is12HourFormat();
     AM->SetActive(UseAmPm);
+}
+
+const char* TextClock::MissingPart() const {
+    return Interface::ControlExtensions::FirstMissing({{"YearText", YearText.Get()},
+                                                       {"MonthText", MonthText.Get()},
+                                                       {"DayText", DayText.Get()},
+                                                       {"HourText", HourText.Get()},
+                                                       {"MinuteText", MinuteText.Get()},
+                                                       {"AM", AM.Get()}});
 }
 
 void TextClock::OnPause(bool paused) {

@@ -19,6 +19,9 @@ public:
 
     Engine::Ref<Interface::SpriteText> YearText, MonthText, DayText, HourText, MinuteText, AM;
 
+    /// Without one of its texts it does nothing.
+    const char* MissingPart() const;
+
     void OnCreate() override;
     void OnFrame() override;
     void OnPause(bool paused) override;

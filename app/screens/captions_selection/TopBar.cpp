@@ -4,6 +4,7 @@
 
 #include "engine/scene/Node.h"
 #include "foundation/SafeZones.h"
+#include "ui/toolkit/controls/ControlExtensions.h"
 #include "ui/toolkit/controls/Styles.h"
 #include "ui/toolkit/controls/UIUtils.h"
 
@@ -28,6 +29,17 @@ void TopBar::OnCreate() {
     Control::OnCreate();
     barHeight_ = DesignSize.y;
     FitHeight();
+}
+
+const char* TopBar::MissingPart() const {
+    return Interface::ControlExtensions::FirstMissing({{"_title", Title.Get()},
+                                                       {"_previous", Previous.Get()},
+                                                       {"_backButton", BackButton.Get()},
+                                                       {"_infoButton", InfoButton.Get()},
+                                                       {"_orreryButton", OrreryButton.Get()},
+                                                       {"_menuButton", MenuButton.Get()},
+                                                       {"_panoramaButton", PanoramaButton.Get()},
+                                                       {"_titleButton", TitleButton.Get()}});
 }
 
 void TopBar::FitHeight() {

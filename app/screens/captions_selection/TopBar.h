@@ -28,6 +28,9 @@ public:
     /// Of all that is drawn in the button.
     static void UpdateColorTag(Interface::Button& button, const std::string& tag);
 
+    /// Without one of its parts it can't be used.
+    const char* MissingPart() const;
+
     void OnCreate() override;
     void OnFrame() override;
 

@@ -32,37 +32,38 @@ void InterfaceScript::OnClick(Engine::Vector2 pos) {
 }
 
 void InterfaceScript::OnButtonClick(Button& sender) {
-    SelectionScript& selection = *SkyCore::selection;
-    if (&sender == topBar_->PanoramaButton.Get())
-        ShowShareView();
-    else if (&sender == topBar_->TitleButton.Get()) {
-        Audio::PlayClick();
-        selection.SelectCurrent();
-    } else if (&sender == topBar_->OrreryButton.Get()) {
-        Audio::PlayClick();
-        if (topBar_->OrreryButton->GetOn() != States::isOrreryMode)
-            SetOrreryMode(topBar_->OrreryButton->GetOn(), false);
-    } else if (&sender == searchButton_.Get()) {
+    if (&sender == searchButton_.Get()) {
         Audio::PlayClick();
         if (!panelManager->IsAnyOpened())
             panelManager->Open("SearchView");
-    } else if (&sender == topBar_->BackButton.Get()) {
-        if (LockObjectManager::IsLocked())
-            SelectLockedObject();
-        else
-            selection.SelectPrevious();
-    } else if (&sender == topBar_->MenuButton.Get()) {
-        Audio::PlayClick();
-        OpenMenu();
-    } else if (&sender == topBar_->InfoButton.Get()) {
-        Audio::PlayClick();
-        if (topBar_->InfoButton->GetOn())
-            OpenInfo();
-        else
-            CloseInfo();
     } else if (&sender == calendarButton_.Get()) {
         Audio::PlayClick();
         OpenCalendar();
+    } else if (topBar_)
+        OnTopBarClick(sender);
+}
+
+void InterfaceScript::OnTopBarClick(Button& sender) {
+    if (&sender == topBar_->PanoramaButton.Get())
+        ShowShareView();
+    else if (&sender == topBar_->BackButton.Get()) {
+        if (LockObjectManager::IsLocked())
+            SelectLockedObject();
+        else
+            SkyCore::selection->SelectPrevious();
+    } else {
+        Audio::PlayClick();
+        if (&sender == topBar_->TitleButton.Get())
+            SkyCore::selection->SelectCurrent();
+        else if (&sender == topBar_->MenuButton.Get())
+            OpenMenu();
+        else if (&sender == topBar_->OrreryButton.Get()) {
+            if (topBar_->OrreryButton->GetOn() != States::isOrreryMode)
+                SetOrreryMode(topBar_->OrreryButton->GetOn(), false);
+        } else if (topBar_->InfoButton->GetOn())
+            OpenInfo();
+        else
+            CloseInfo();
     }
 }
 
@@ -101,7 +102,7 @@ void InterfaceScript::OpenInfo() {
 
 void InterfaceScript::CloseInfo() {
     panelManager->Close("InfoView");
-    if (SkyObject* selected = SkyCore::selection->SelectedObject())
+    if (SkyObject* selected = SkyCore::selection->SelectedObject(); selected && topBar_)
         topBar_->SetTitle(selected->ShortTitle());
     IsInfo = false;
 }

@@ -23,6 +23,7 @@
 #include "foundation/MathEx.h"
 #include "foundation/SceneObjectExtensions.h"
 #include "sky/model/InfoState.h"
+#include "ui/toolkit/controls/ControlExtensions.h"
 #include "ui/toolkit/controls/HardwareInputManager.h"
 #include "ui/toolkit/controls/MouseManager.h"
 #include "ui/toolkit/controls/Styles.h"
@@ -106,9 +107,16 @@ T* InterfaceScript::Make(const std::string& path, Engine::Node& parent) {
     T* control = node ? node->Get<T>() : nullptr;
     if (!control) {
         Engine::Log::Error("InterfaceScript: no usable template " + PathOf(path));
+        Engine::Destroy(node);
         return nullptr;
     }
     node->SetName(path.substr(path.rfind('/') + 1));
+    if constexpr (requires { control->MissingPart(); })
+        if (const char* part = control->MissingPart()) {
+            Interface::ControlExtensions::ReportMissing(*control, part);
+            Engine::DestroyNow(node);
+            return nullptr;
+        }
     return control;
 }
 
@@ -382,7 +390,7 @@ void InterfaceScript::HandlePanelDidClose(Panel& panel) {
         if (IsInfo && !isInfo && !blockInfo_)
             OpenInfo();
     }
-    if (isInfo && !panelManager->IsAnyAnimating())
+    if (isInfo && topBar_ && !panelManager->IsAnyAnimating())
         topBar_->InfoButton->SetOn(false);
     blockInfo_ = false;
 }

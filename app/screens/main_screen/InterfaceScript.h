@@ -143,6 +143,7 @@ private:
     void HandleAlertDidClose();
     void OnBackButtonPressed();
     void OnButtonClick(Interface::Button& sender);
+    void OnTopBarClick(Interface::Button& sender);
     void OpenMenu();
     void OpenCalendar();
     void TrySetTime(const SetTimeAction& action);

@@ -141,9 +141,9 @@ void InterfaceScript::RefreshTitles() {
         return;
     infoObject_ = selected;
     infoLimit_ = width;
-    if (infoObject_) {
-        if (infoButton)
-            infoButton->SetCaptionText(infoObject_->Title());
+    if (infoObject_ && infoButton)
+        infoButton->SetCaptionText(infoObject_->Title());
+    if (infoObject_ && topBar_) {
         topBar_->SetTitle(infoObject_->ShortTitle());
         constexpr int NinthPlanet = 10;
         const bool hasOrrery =

@@ -25,6 +25,14 @@ Engine::Node* FindByLevel(const Engine::Node& node, std::string_view name) {
     return nullptr;
 }
 
+const char* FirstMissing(
+    std::initializer_list<std::pair<const char*, const Engine::Object*>> parts) {
+    for (const auto& [name, part] : parts)
+        if (!part)
+            return name;
+    return nullptr;
+}
+
 void ReportMissing(const Control& control, std::string_view childName) {
     Engine::Log::Error(fmt::format("{}: {} has no child \"{}\"", control.GetNode()->Path(),
                                    Engine::Classes::NameOf(typeid(control)), childName));

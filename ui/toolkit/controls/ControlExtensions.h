@@ -13,6 +13,10 @@ Engine::Node* FindByLevel(const Engine::Node& node, std::string_view name);
 
 /// An error line: the template lacks a child that its control needs.
 void ReportMissing(const Control& control, std::string_view childName);
+/// Of the parts that a template sets by their fields' names the first that isn't there; null when
+/// all are.
+const char* FirstMissing(
+    std::initializer_list<std::pair<const char*, const Engine::Object*>> parts);
 
 /// "Name" or "A/B" below the control's node. Null when the node or its component is missing;
 /// `canBeMissing` is for readers only.

@@ -12,6 +12,7 @@
 
 using namespace Engine;
 using testing::ElementsAre;
+using testing::HasSubstr;
 using testing::IsEmpty;
 
 namespace Corvane::Kelvara2 {
@@ -249,6 +250,27 @@ TEST(MainScreen, AnExhibitReturnsToItsPlanetWhenNobodyIsThere) {
         EXPECT_EQ(selections, returns ? 1 : 0) << organization;
         EXPECT_EQ(scene.Selection().SelectedObject(), returns ? &earth : &moon);
     }
+}
+
+TEST(MainScreen, ABrokenTemplateCostsOneLineAndItsOwnControl) {
+    const ContentFolder content{};
+    const std::pair<const char*, const char*> templates[] = {
+        {"TopBar", R"({ "components": [ { "class": "TopBar" } ] })"},
+        {"TimeMachine/TextClock", R"({ "components": [ { "class": "TextClock" } ] })"},
+        {"Buttons/NowButton", "{}"}};
+    for (const auto& [path, text] : templates)
+        content.Write("resources/Templates/Interface/" + std::string(path) + ".template.json",
+                      text);
+    const Log::Capture log;
+    MainScreenInTest scene;
+    scene.Select("Jupiter");
+    scene.Arrive();
+    scene.Tap("MainSafeZone/SpeedControl/PauseButton");
+    EXPECT_EQ(KelvaraTimeManager::Instance().JDspeed(), 0);
+    EXPECT_THAT(log.Texts(LogLevel::Error),
+                ElementsAre(HasSubstr("TopBar has no child \"_title\""),
+                            HasSubstr("TextClock has no child \"YearText\""),
+                            HasSubstr("Buttons/NowButton")));
 }
 
 }  // namespace
