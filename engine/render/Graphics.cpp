@@ -23,6 +23,10 @@ GLint Number(GLenum name) {
     return value;
 }
 
+bool DrawsOnProcessor(const std::string& name) {
+    return name.starts_with("llvmpipe") || name.starts_with("softpipe");
+}
+
 // Makers have extensions of their own for it; the others share the system's memory.
 int MemoryInMegabytes() {
     constexpr GLenum DedicatedKilobytes = 0x9047;
@@ -44,7 +48,9 @@ void ReadFacts() {
     card.version = Text(GL_VERSION);
     card.memory = MemoryInMegabytes();
     card.maxTextureSize = Number(GL_MAX_TEXTURE_SIZE);
-    if (epoxy_has_gl_extension("GL_EXT_texture_filter_anisotropic"))
+    card.isProcessor = DrawsOnProcessor(card.name);
+    // There a slanted map would cost four times as much as all the rest of a globe.
+    if (!card.isProcessor && epoxy_has_gl_extension("GL_EXT_texture_filter_anisotropic"))
         glGetFloatv(GL_MAX_TEXTURE_MAX_ANISOTROPY, &card.maxAnisotropy);
     card.compressedTextures = epoxy_has_gl_extension("GL_EXT_texture_compression_s3tc");
 

@@ -18,6 +18,7 @@ struct Card {
     int maxTextureSize = 16384;
     float maxAnisotropy = 1;
     bool compressedTextures = false;  // DXT1 to DXT5
+    bool isProcessor = false;         // There is no card: the processor draws.
 };
 /// Of the running context; nothing but defaults without one.
 const Card& Facts();
