@@ -1,14 +1,17 @@
 // Stars are squares that always face the screen. Include it after Engine.glsl.
 
 #ifdef VERTEX
+// Draws nothing when all corners stand there. Inside the picture on purpose: cutting off what lies
+// outside takes far longer.
+const vec4 Nowhere = vec4(0, 0, 0, 1);
+
 // `corner` runs from −1 to 1, the radius is in pixels. As far away as anything can be: no far plane
 // cuts a star off.
 vec4 StarCorner(vec3 position, vec2 corner, float radius) {
     vec4 centre = ObjectToClip(position);
-    centre.xy += corner * radius * 2.0 * TargetSize.zw * centre.w;
-    centre.z = 0.0;
-    return centre;
+    vec2 reach = radius * 2.0 * TargetSize.zw;
+    if (centre.w <= 0.0 || any(greaterThan(abs(centre.xy), centre.w * (1.0 + reach))))
+        return Nowhere;
+    return vec4(centre.xy + corner * reach * centre.w, 0, centre.w);
 }
-
-const vec4 Nowhere = vec4(0, 0, -2, 1);
 #endif
