@@ -76,6 +76,8 @@ void ParticleSystem::OnWillRender(Camera& camera) {
     const Node& viewer = *camera.GetNode();
     const Vector3 right = node.InverseTransformDirection(viewer.TransformDirection(Vector3::Right));
     const Vector3 up = node.InverseTransformDirection(viewer.TransformDirection(Vector3::Up));
+    // In the world sizes are the world's, too, however small the node is.
+    const float scale = WorldSpace ? std::max(node.LossyScale().x, 1e-12f) : 1;
     std::vector<Vector3> vertices;
     std::vector<Color> colors;
     std::vector<Vector2> uv;
@@ -86,7 +88,7 @@ void ParticleSystem::OnWillRender(Camera& camera) {
         const int first = static_cast<int>(vertices.size());
         for (const Vector2 corner : {Vector2{0, 0}, Vector2{0, 1}, Vector2{1, 0}, Vector2{1, 1}}) {
             vertices.push_back(middle +
-                               (right * (corner.x - 0.5f) + up * (corner.y - 0.5f)) * p.size);
+                               (right * (corner.x - 0.5f) + up * (corner.y - 0.5f)) * (p.size / scale));
             colors.push_back(color);
             uv.push_back(corner);
         }
