@@ -2,7 +2,10 @@
 
 #include <algorithm>
 #include <chrono>
+#include <filesystem>
 
+#include "engine/assets/AssetBundle.h"
+#include "engine/assets/Template.h"
 #include "engine/runtime/Application.h"
 #include "engine/runtime/Runtime.h"
 #include "sky/missions/MissionDataProvider.h"
@@ -55,6 +58,21 @@ void Frames() {
     }
 }
 
+/// All models out of their bundles, as the first look at each takes it.
+void Models() {
+    int count = 0;
+    const double all = Milliseconds([&] {
+        for (const char* folder : {"Missions", "Satellites", "Lands"}) {
+            const auto path = Engine::Application::PackagedDataPath() / folder / "Template";
+            for (const auto& file : std::filesystem::directory_iterator(path)) {
+                const auto bundle = Engine::Make<Engine::AssetBundle>(file.path());
+                count += bool(bundle->LoadAsset<Engine::Template>(file.path().stem().string()));
+            }
+        }
+    });
+    fmt::print("\n{} models are loaded in {:.0f} ms\n", count, all);
+}
+
 void Run() {
     const TemporaryFolder folder;
     const Engine::Runtime runtime;
@@ -68,6 +86,7 @@ void Run() {
                all);
     SlowestFlights();
     Frames();
+    Models();
 }
 
 const Benchmark::Group Missions("missions", "building and placing all spacecraft", Run);

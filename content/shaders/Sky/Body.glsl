@@ -50,9 +50,13 @@ float TowardsSunOnRock() {
     return sun <= 0.0 ? sun : mix(min(1.2, 2.0 * sun / (sun + eye)), sun, 0.25);
 }
 
+#ifndef NIGHT
+#define NIGHT 0.15
+#endif
+
 // The sunlight on a surface; the night side stays just visible.
 vec3 Sunlight(float towardsSun) {
-    float night = 0.15 * _ShadowIntensity.x;
+    float night = NIGHT * _ShadowIntensity.x;
 #ifdef HAS_LightingLut
     return max(texture(_LightingLut, vec2(0.5, 0.5 + 0.5 * towardsSun)).rgb, vec3(night));
 #else

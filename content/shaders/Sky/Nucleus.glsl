@@ -1,0 +1,26 @@
+/*{ "queue": 2000,
+  "properties": {
+     "mvp1": "matrix",
+     "_FadeColor": "color 1 1 1 1",
+     "_Opacity": "float 1",
+     "_StencilInteriorComp": "int 6",
+     "_MainTex": "texture white",
+     "_BumpTex": "texture flat",
+     "_Color": "color 1 1 1 1",
+     "_Tint": "float 0.1",
+     "_LightDir": "vector 0 0 0 0",
+     "_ShadowIntensity": "vector 0.2 0.8 0 0" },
+  "keywords": ["COLOR_POST_EFFECT_ON"],
+  "passes": [{"blend": "alpha", "stencil": {"reference": 1, "compare": "_StencilInteriorComp"}}] }*/
+#include "Engine.glsl"
+// The dark core of a comet, lit by its own haze from all sides: its night side is seen as well.
+#define NIGHT 0.9
+#include "Sky/Body.glsl"
+
+#ifdef FRAGMENT
+void main() {
+    vec3 light = Sunlight(TowardsSunOnRock());
+    vec3 colour = Tinted(texture(_MainTex, uv).rgb) * light;
+    outColor = OnGlobe(colour);
+}
+#endif
