@@ -22,6 +22,7 @@
 #include "foundation/LaterServices.h"
 #include "foundation/MathEx.h"
 #include "foundation/SceneObjectExtensions.h"
+#include "foundation/Utils.h"
 #include "sky/model/InfoState.h"
 #include "ui/toolkit/controls/ControlExtensions.h"
 #include "ui/toolkit/controls/HardwareInputManager.h"
@@ -82,6 +83,7 @@ void InterfaceScript::OnCreate() {
     }));
     alertManager->IgnoreAlert = [this](const std::string&) { return SkipAlert(); };
     Control::OnCreate();
+    Engine::Screen::SetPixelsPerPoint([] { return Utils::PixelScale(Utils::BigScale); });
     Audio::IsSoundsOn = [] { return States::isSounds; };
     Audio::IsMusicOn = [] { return States::isMusic; };
     Audio::CustomVolume = [] { return 1.0f; };
