@@ -1,11 +1,14 @@
 #include "sky/render/stars/StarMesh.h"
 
 #include <cmath>
+#include <utility>
 
+#include "engine/render/Camera.h"
 #include "engine/runtime/Time.h"
 #include "engine/scene/Node.h"
 #include "sky/model/SkyHooks.h"
 #include "sky/model/VisualState.h"
+#include "sky/render/stars/SkyRegions.h"
 #include "sky/render/stars/StarsScript.h"
 
 ENGINE_REGISTER(Corvane::Sky::StarMesh, "Corvane.Sky.StarMesh")
@@ -30,7 +33,15 @@ void StarMesh::OnCreate() {
     if (!meshRenderer)
         meshRenderer = GetNode()->Add<Engine::MeshRenderer>();
     material = Engine::Make<Engine::Material>(*material);
-    meshRenderer->SetSharedMaterial(material);
+    if (Engine::Mesh* field = meshRenderer->GetMesh())
+        SkyRegions::Split(*field);
+}
+
+void StarMesh::OnWillRender(Engine::Camera& camera) {
+    const float reach = 2 * StarsScript::MaxRadius() / float(camera.PixelHeight());
+    const uint64_t seen = SkyRegions::SeenBy(camera, *GetNode(), reach);
+    if (std::exchange(seen_, seen) != seen)
+        SkyRegions::Show(*meshRenderer, material, seen);
 }
 
 void StarMesh::OnFrame() {

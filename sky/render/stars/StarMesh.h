@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstdint>
 #include <functional>
 
 #include "engine/render/MeshRenderer.h"
@@ -27,9 +28,11 @@ public:
 
     void OnCreate() override;
     void OnFrame() override;
+    void OnWillRender(Engine::Camera& camera) override;
 
 private:
     float alpha = 1;
+    uint64_t seen_ = 0;  // regions of the sky
 };
 
 }  // namespace Corvane::Sky

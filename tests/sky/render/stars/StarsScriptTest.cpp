@@ -1,10 +1,13 @@
 #include "sky/render/stars/StarsScript.h"
 
+#include <random>
+
 #include "engine/core/Log.h"
 #include "engine/runtime/Application.h"
 #include "engine/runtime/Files.h"
 #include "engine/scene/Node.h"
 #include "sky/model/Star.h"
+#include "sky/render/stars/SkyRegions.h"
 #include "sky/render/stars/StarTrails.h"
 #include "tests/sky/model/SkyInTest.h"
 #include "tests/support/TemporaryFolder.h"
@@ -36,8 +39,8 @@ TEST_F(StarsScriptTest, RadiusFollowsBrightnessAndLayer) {
         float magnitude, scale, radius;
     };
     // With the component's own values
-    const Case cases[] = {{0, 1, 0, 12}, {1, 1, 0, 12},      {2, 1, 0, 0},  {5, 1, 0, 0},
-                          {0, 0, 0, 0},  {0, 0.5f, 0, 3.75f}, {0, 2, 0, 30}, {2, 0, 1, 116},
+    const Case cases[] = {{0, 1, 0, 12},  {1, 1, 0, 12},       {2, 1, 0, 0},  {5, 1, 0, 0},
+                          {0, 0, 0, 0},   {0, 0.5f, 0, 3.75f}, {0, 2, 0, 30}, {2, 0, 1, 116},
                           {3, 0, 1, 104}, {7, 0, 5, 104}};
     const StarsScript& field = Field({0});
     for (const auto& [chunk, magnitude, scale, radius] : cases)
@@ -76,6 +79,46 @@ TEST_F(StarsScriptTest, TrailsSettleAndDisappear) {
         trails->SetTailAngle(0);
     EXPECT_EQ(trails->TailAngle(), 0);
     EXPECT_FALSE(trails->GetNode()->ActiveSelf());
+}
+
+TEST_F(StarsScriptTest, EveryStarThatTheCameraSeesIsDrawn) {
+    std::mt19937 random(1);
+    std::normal_distribution<float> any;
+    std::vector<Engine::Vector3> stars(2000);
+    std::vector<int> triangles;
+    for (int i = 0; i < int(stars.size()); ++i) {
+        stars[i] = Engine::Vector3{any(random), any(random), any(random)}.Normalized() * 100;
+        triangles.insert(triangles.end(), {i, i, i});
+    }
+    Engine::Mesh field;
+    field.SetVertices(stars);
+    field.SetTriangles(triangles);
+    SkyRegions::Split(field);
+
+    auto* camera = Engine::Node::Create("Camera")->Add<Engine::Camera>();
+    Engine::Node* node = Engine::Node::Create("Stars");
+    node->SetLocalRotation(Engine::Quaternion::Euler(20, 30, 40));
+    int seenStars = 0, drawnStars = 0;
+    for (int view = 0; view < 30; ++view) {
+        camera->SetFieldOfView(view % 3 ? 40 : 100);
+        camera->GetNode()->SetLocalRotation(
+            Engine::Quaternion::Euler(any(random) * 90, any(random) * 90, any(random) * 90));
+        const uint64_t drawn = SkyRegions::SeenBy(*camera, *node, 0);
+        for (int region = 0; region < field.SubMeshCount(); ++region)
+            for (size_t i = 0; i < field.Triangles(region).size(); i += 3) {
+                const auto place =
+                    node->LocalToWorld().TransformPoint(stars[field.Triangles(region)[i]]);
+                const Engine::Vector3 onScreen = camera->WorldToViewportPoint(place);
+                const bool isSeen =
+                    onScreen.z > 0 && Engine::Rect{0, 0, 1, 1}.Contains({onScreen.x, onScreen.y});
+                const bool isDrawn = drawn >> region & 1;
+                EXPECT_TRUE(isDrawn || !isSeen) << view << ' ' << region;
+                seenStars += isSeen;
+                drawnStars += isDrawn;
+            }
+    }
+    EXPECT_GT(seenStars, 1000);
+    EXPECT_LT(drawnStars, seenStars * 4);
 }
 
 }  // namespace Corvane::Sky
