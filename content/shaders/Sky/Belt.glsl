@@ -7,6 +7,7 @@ struct Asteroid {
     vec3 place;    // from the Sun
     float radius;  // Earth radii, far larger than real ones: else nobody would ever meet one
     float pixels;  // the same on the screen
+    float belt;    // the belt's radius in pixels, as far away as this asteroid
 };
 
 Asteroid PlaceAsteroid() {
@@ -18,7 +19,9 @@ Asteroid PlaceAsteroid() {
     float chance = inNormal.x;
     a.radius = _MeanRadius * mix(1e-5, 6e-5, chance * chance * chance);
     float tangent = _MeanRadius / _MeanDistance;  // of half the field of view, on the shorter side
-    a.pixels = a.radius / (max(a.centre.w, 1e-6) * tangent) * min(TargetSize.x, TargetSize.y) * 0.5;
+    float pixels = min(TargetSize.x, TargetSize.y) * 0.5 / (max(a.centre.w, 1e-6) * tangent);
+    a.pixels = a.radius * pixels;
+    a.belt = _MeanRadius * pixels;
     return a;
 }
 

@@ -14,8 +14,10 @@ VARYING vec3 light;
 #ifdef VERTEX
 void main() {
     Asteroid a = PlaceAsteroid();
-    float share = _Alpha * (1.0 - StoneShare(a));
-    if (share <= 0.0) {
+    // From far away the points lie upon each other: without this they would add up to a white ring.
+    float crowd = min(pow(a.belt / (300.0 * _PixelScale), 1.2), 1.0);
+    float share = _Alpha * (1.0 - StoneShare(a)) * crowd;
+    if (share <= 0.004) {
         gl_Position = Nowhere;
         return;
     }
