@@ -46,8 +46,10 @@ void KelvaraStarsScript::Describe(Engine::ClassBuilder<KelvaraStarsScript>& c) {
 
 void KelvaraStarsScript::OnStart() {
     StarsScript::OnStart();
-    for (const auto& mesh : starMeshes)
+    for (const auto& mesh : starMeshes) {
         uv2s.push_back(mesh ? mesh->Uv2() : Corners());
+        uv2s.back().resize(mesh ? mesh->VertexCount() : 0);  // A damaged file may lack some.
+    }
     SetStarParameters(1, 0);
     for (const auto& star : {selectedStar, prevSelectedStar}) {
         if (star)
@@ -130,8 +132,7 @@ void KelvaraStarsScript::UnhideStar(Star& star) {
     if (!place)
         return;
     Engine::Log::Info(fmt::format("UnHide star {}, id = {}, unhideBuffer = {}, unhideIndex = {}",
-                                  star.Title(), star.id, place->buffer,
-                                  place->index));
+                                  star.Title(), star.id, place->buffer, place->index));
     const auto from = uv2s[place->buffer].begin() + 4 * place->index;
     std::copy_n(from, 4, ChangedCorners(place->buffer).begin() + 4 * place->index);
 }
@@ -141,8 +142,7 @@ void KelvaraStarsScript::HideStar(Star& star) {
     if (!place)
         return;
     Engine::Log::Info(fmt::format("Hide star {}, id = {}, hideBuffer = {}, hideIndex = {}",
-                                  star.Title(), star.id, place->buffer,
-                                  place->index));
+                                  star.Title(), star.id, place->buffer, place->index));
     std::fill_n(ChangedCorners(place->buffer).begin() + 4 * place->index, 4, Vector2(0, 0));
 }
 

@@ -64,8 +64,8 @@ TEST_F(KelvaraStarsScriptTest, TheLastTwoSelectedStarsAreOutsideTheirChunks) {
         Star* selected;
         std::vector<Star*> missing;
     };
-    const Step steps[] = {{a, {a}}, {a, {a}}, {b, {a, b}},     {c, {b, c}},
-                          {b, {b, c}}, {nullptr, {b}}, {nullptr, {b}}, {a, {a}}, {nullptr, {a}}};
+    const Step steps[] = {{a, {a}},       {a, {a}},       {b, {a, b}}, {c, {b, c}},   {b, {b, c}},
+                          {nullptr, {b}}, {nullptr, {b}}, {a, {a}},    {nullptr, {a}}};
     int number = 0;
     for (const auto& [selected, missing] : steps) {
         field.UpdateSelectedStar(selected);
@@ -80,6 +80,31 @@ TEST_F(KelvaraStarsScriptTest, ASelectedStarKeepsItsPlaceWhenTheOriginMoves) {
     field.UpdateSelectedStar(star);
     field.UpdateStarsPositions({1e6, 0, 0});
     EXPECT_EQ(star->position.x, star->realPosition.x - 1e6);
+}
+
+TEST_F(KelvaraStarsScriptTest, AFingerFindsTheStarBelowIt) {
+    scene.Open();
+    SkyViewerScript& viewer = SceneInTest::Viewer();
+    const auto eye = viewer.Position() + viewer.ZeroPoint();
+    int tapped = 0;
+    for (int i = 0; i < 2000 && tapped < 3; ++i) {
+        const auto pixel =
+            viewer.WorldToScreenCenteredPoint(MathLib::Vector3D(field.GetStarPosition(0, i)) - eye);
+        // Beside the Sun, its name and the controls
+        const bool isFree = pixel.z > 0 && std::abs(pixel.x) > 350 && std::abs(pixel.x) < 500 &&
+                            std::abs(pixel.y) < 250;
+        if (!isFree)
+            continue;
+        const auto hit =
+            SceneInTest::Selection().CalcNearestStarObject(static_cast<Vector2>(pixel));
+        ASSERT_TRUE(hit && hit->Obj) << i;
+        EXPECT_EQ(hit->Distance, 0);
+        ++tapped;
+        // Of a close pair either may be meant.
+        const auto* star = dynamic_cast<Star*>(hit->Obj);
+        EXPECT_LT(MathLib::Vector3D::Angle(star->direction, field.GetStar(0, i)->direction), 0.02);
+    }
+    EXPECT_EQ(tapped, 3);
 }
 
 }  // namespace Corvane::Kelvara2
