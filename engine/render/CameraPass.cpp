@@ -4,6 +4,7 @@
 #include <cmath>
 #include <utility>
 
+#include "engine/render/DrawCosts.h"
 #include "engine/render/Graphics.h"
 #include "engine/render/Immediate.h"
 #include "engine/render/Light.h"
@@ -215,7 +216,7 @@ void CameraPass::CollectItems() {
             lists_.items.push_back({queue, queue > LastUnsortedQueue ? depth : 0,
                                     static_cast<int>(place), static_cast<int>(slot),
                                     std::min(static_cast<int>(slot), mesh->SubMeshCount() - 1),
-                                    mesh, material, node});
+                                    renderer.Coarseness, mesh, material, node});
         }
     }
     std::ranges::sort(lists_.items, [](const Item& a, const Item& b) {
@@ -230,13 +231,42 @@ void CameraPass::CollectItems() {
 void CameraPass::DrawItems() {
     if (!Graphics::HasContext())
         return;
-    for (const Item& item : lists_.items) {
-        const Matrix4x4 m = item.node->LocalToWorld();
-        const Vector3 x{m.m00, m.m10, m.m20}, y{m.m01, m.m11, m.m21}, z{m.m02, m.m12, m.m22};
-        CardState::Current()->SetMirrored(Vector3::Dot(Vector3::Cross(x, y), z) < 0);
-        Painter::Draw(*item.mesh, item.subMesh, *item.material,
-                      {view_->ObjectToClip(*item.node), item.node});
+    for (auto first = lists_.items.begin(); first != lists_.items.end();) {
+        const auto next = std::find_if(first, lists_.items.end(), [&](const Item& item) {
+            return item.coarseness != first->coarseness;
+        });
+        if (first->coarseness > 1)
+            DrawCoarsely({first, next});
+        else
+            std::for_each(first, next, [this](const Item& item) { DrawItem(item); });
+        first = next;
     }
+}
+
+void CameraPass::DrawItem(const Item& item) {
+    const Matrix4x4 m = item.node->LocalToWorld();
+    const Vector3 x{m.m00, m.m10, m.m20}, y{m.m01, m.m11, m.m21}, z{m.m02, m.m12, m.m22};
+    CardState::Current()->SetMirrored(Vector3::Dot(Vector3::Cross(x, y), z) < 0);
+    const DrawCosts::Scope costs(*item.node, *item.material);
+    Painter::Draw(*item.mesh, item.subMesh, *item.material,
+                  {view_->ObjectToClip(*item.node), item.node});
+}
+
+void CameraPass::DrawCoarsely(std::span<const Item> items) {
+    const int n = items.front().coarseness;
+    const Ref<RenderTarget> small = RenderTarget::Temporary((target_.viewport.width + n - 1) / n,
+                                                            (target_.viewport.height + n - 1) / n);
+    ActiveTarget::Set({small, nullptr, ActiveTarget::WholeOf(small.Get())});
+    ActiveTarget::Bind();
+    CardState::Current()->Clear(ActiveTarget::Get().viewport, &Color::Clear, false);
+    for (const Item& item : items)
+        DrawItem(item);
+    ActiveTarget::Set(target_);
+    Material& glow = Painter::GlowMaterial();
+    glow.SetMainTexture(small);
+    Painter::DrawOverTarget(glow, 0);
+    glow.SetMainTexture(nullptr);
+    RenderTarget::Release(small);
 }
 
 void CameraPass::CallImageHooks() {

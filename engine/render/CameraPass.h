@@ -1,6 +1,7 @@
 #pragma once
 
 #include <optional>
+#include <span>
 #include <vector>
 
 #include "engine/render/ActiveTarget.h"
@@ -32,6 +33,7 @@ private:
         int place;     // In the node tree
         int slot;
         int subMesh;
+        int coarseness;
         Mesh* mesh;
         Material* material;
         const Node* node;
@@ -51,6 +53,8 @@ private:
     void CallPreRender();
     void CollectItems();
     void DrawItems();
+    void DrawItem(const Item& item);
+    void DrawCoarsely(std::span<const Item> items);
     void CallImageHooks();
 
     /// The components on the camera's node that override the hook and are switched on.

@@ -13,7 +13,8 @@ ENGINE_REGISTER(MeshRenderer, "MeshRenderer")
 
 void MeshRenderer::Describe(ClassBuilder<MeshRenderer>& c) {
     c.Field("materials", &MeshRenderer::SharedMaterials, &MeshRenderer::TakeMaterials)
-        .Field("neverCull", &MeshRenderer::NeverCull);
+        .Field("neverCull", &MeshRenderer::NeverCull)
+        .Field("coarseness", &MeshRenderer::Coarseness);
 }
 
 void MeshRenderer::TakeMaterials(Materials materials) {

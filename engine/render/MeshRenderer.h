@@ -43,6 +43,11 @@ public:
     /// Drawn wherever it is.
     bool NeverCull = false;
 
+    /// For soft glows that add their light: above 1, they are drawn in a picture so many times
+    /// narrower and lower, which is then laid over the view. Nothing that was drawn before hides
+    /// them.
+    int Coarseness = 1;
+
     /// What it draws; null when there is nothing.
     Mesh* GetMesh() const;
 

@@ -13,7 +13,7 @@ namespace {
 struct Kept {
     Surroundings surroundings;
     Ref<Mesh> targetQuad;
-    Ref<Material> copy;
+    Ref<Material> copy, glow;
     const PropertyValue* projectionQuality = &GlobalValue("_ProjectionQuality");
 };
 
@@ -194,11 +194,22 @@ void DrawOverTarget(Material& material, int pass) {
         quad->Draw(0);
 }
 
+namespace {
+
+Material& MaterialOf(Ref<Material>& kept, const char* shader) {
+    if (!kept)
+        kept = Make<Material>(Shader::Find(shader));
+    return *kept;
+}
+
+}  // namespace
+
 Material& CopyMaterial() {
-    Ref<Material>& copy = TheKept().copy;
-    if (!copy)
-        copy = Make<Material>(Shader::Find("Engine/Copy"));
-    return *copy;
+    return MaterialOf(TheKept().copy, "Engine/Copy");
+}
+
+Material& GlowMaterial() {
+    return MaterialOf(TheKept().glow, "Engine/Glow");
 }
 
 }  // namespace Engine::Painter

@@ -39,5 +39,7 @@ void DrawOverTarget(Material& material, int pass);
 
 /// Copies "_MainTex" as it is.
 Material& CopyMaterial();
+/// Adds "_MainTex" to what is there.
+Material& GlowMaterial();
 
 }  // namespace Engine::Painter

@@ -6,8 +6,7 @@
 namespace Engine {
 
 Vector4 Texture::TexelSize() const {
-    return {1.0f / width_, 1.0f / height_, static_cast<float>(width_),
-            static_cast<float>(height_)};
+    return {1.0f / width_, 1.0f / height_, static_cast<float>(width_), static_cast<float>(height_)};
 }
 
 void Texture::SetWrap(WrapMode wrap) {
@@ -40,10 +39,12 @@ uint32_t Texture::NativeHandle() {
 void Texture::ApplySampling(uint32_t name) {
     const GLint wrap = wrap_ == WrapMode::Repeat ? GL_REPEAT : GL_CLAMP_TO_EDGE;
     const bool smooth = filter_ != FilterMode::Point;
-    const GLint smaller = LastLevel() == 0                     ? (smooth ? GL_LINEAR : GL_NEAREST)
-                          : filter_ == FilterMode::Point       ? GL_NEAREST_MIPMAP_NEAREST
-                          : filter_ == FilterMode::Bilinear    ? GL_LINEAR_MIPMAP_NEAREST
-                                                               : GL_LINEAR_MIPMAP_LINEAR;
+    // On the processor mixing two levels takes twice as long, and hardly anybody sees it.
+    const bool mixLevels = filter_ == FilterMode::Trilinear && !Graphics::Facts().isProcessor;
+    const GLint smaller = LastLevel() == 0               ? (smooth ? GL_LINEAR : GL_NEAREST)
+                          : filter_ == FilterMode::Point ? GL_NEAREST_MIPMAP_NEAREST
+                          : mixLevels                    ? GL_LINEAR_MIPMAP_LINEAR
+                                                         : GL_LINEAR_MIPMAP_NEAREST;
     glTextureParameteri(name, GL_TEXTURE_WRAP_S, wrap);
     glTextureParameteri(name, GL_TEXTURE_WRAP_T, wrap);
     glTextureParameteri(name, GL_TEXTURE_MIN_FILTER, smaller);

@@ -4,6 +4,7 @@
 
 #include <algorithm>
 #include <chrono>
+#include <ctime>
 #include <filesystem>
 #include <map>
 #include <numeric>
@@ -15,6 +16,7 @@
 #include "app/core/scene/SkyCore.h"
 #include "astronomy/frames/AstroConstants.h"
 #include "engine/core/Text.h"
+#include "engine/render/DrawCosts.h"
 #include "engine/render/Graphics.h"
 #include "engine/runtime/Application.h"
 #include "engine/runtime/Files.h"
@@ -189,8 +191,12 @@ void ShowFlares(bool shown) {
 
 void MeasureFrames(int frames) {
     using Clock = std::chrono::steady_clock;
+    // The first ones still compile shaders.
+    for (int i = 0; i < 30; ++i)
+        Engine::Runtime::Current()->Step();
     Engine::FrameTimes::Take();
     double worst = 0;
+    const std::clock_t busy = std::clock();
     const Clock::time_point begin = Clock::now();
     for (int i = 0; i < frames; ++i) {
         const Clock::time_point start = Clock::now();
@@ -198,14 +204,20 @@ void MeasureFrames(int frames) {
         worst = std::max(worst, std::chrono::duration<double>(Clock::now() - start).count());
     }
     const double all = std::chrono::duration<double>(Clock::now() - begin).count();
+    const double processor = double(std::clock() - busy) / CLOCKS_PER_SEC;
     const auto parts = Engine::FrameTimes::Take();
     const auto mean = [&](double seconds) { return 1000 * seconds / frames; };
     using namespace Engine::FrameTimes;
     fmt::print(
         "bench: {} frames, mean {:.2f} ms (steps {:.2f}, sorting and culling {:.2f}, drawing "
-        "{:.2f}), worst {:.2f} ms, {}\n",
+        "{:.2f}), worst {:.2f} ms, {:.2f} ms of all processors, {}\n",
         frames, mean(all), mean(parts[Steps] + parts[Routines]), mean(parts[Culling]),
-        mean(parts[Drawing] + parts[Showing]), worst * 1000, Engine::Graphics::Facts().name);
+        mean(parts[Drawing] + parts[Showing]), worst * 1000, mean(processor),
+        Engine::Graphics::Facts().name);
+    Engine::DrawCosts::Begin();
+    for (int i = 0; i < 10; ++i)
+        Engine::Runtime::Current()->Step();
+    Engine::DrawCosts::End();
 }
 
 }  // namespace

@@ -18,32 +18,27 @@
 #include "Sky/FakeDistance.glsl"
 
 VARYING vec2 uv;
-VARYING vec3 place;
-VARYING vec3 normal;
+VARYING vec2 aside;    // From the line between the camera and the star's centre, in radii
+VARYING vec3 way;      // From the camera
+VARYING float height;  // Of the camera above the plane
 
 #ifdef VERTEX
 void main() {
-    place = FromFar(inPosition);
+    vec3 place = FromFar(inPosition);
     gl_Position = ObjectToClip(place);
     uv = inUv;
-    normal = inNormal;
+    vec3 axis = normalize(CameraPositionInObject);
+    vec3 right = normalize(cross(axis, abs(axis.y) < 0.9 ? vec3(0, 1, 0) : vec3(1, 0, 0)));
+    aside = vec2(dot(inPosition, right), dot(inPosition, cross(axis, right)));
+    way = place - CameraPositionInObject;
+    height = dot(inNormal, CameraPositionInObject);
 }
 #else
 void main() {
-    vec3 way = place - CameraPositionInObject;
-    // How far the star's centre passes from the way to this place, in radii.
-    float aside = length(cross(way, normalize(CameraPositionInObject)));
-#ifdef FAKE_DISTANCE
-    aside /= _FakeDistance;
-#endif
-    // Most of each plane is dark: before the star, and in its corners.
-    vec2 corner = uv * 2.0 - 1.0;
-    float before = pow(clamp(aside, 0.0, 1.0), 6.0 * _ClipPower);
-    if (before < 0.002 || dot(corner, corner) > 1.0)
-        discard;
-    float facing = abs(dot(normal, normalize(way)));
-    float light = 0.16 * pow(facing, _FadePower) * before;
-    vec4 colour = Faded(vec4(texture(_MainTex, uv).rgb * _Color.rgb * light, 1));
-    outColor = vec4(max(colour.rgb * colour.a, 0.0), 0);
+    // Planes lie over each other in many layers: here every operation counts.
+    float before = pow(min(dot(aside, aside), 1.0), 3.0 * _ClipPower);
+    float facing = pow(height * height / dot(way, way), 0.5 * _FadePower);
+    vec4 colour = Faded(vec4(texture(_MainTex, uv).rgb * _Color.rgb * (0.16 * facing * before), 1));
+    outColor = vec4(colour.rgb * colour.a, 0);
 }
 #endif

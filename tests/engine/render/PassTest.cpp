@@ -324,3 +324,19 @@ TEST_F(PassTest, ShapesAreDrawnOverTheFinishedPicture) {
     EXPECT_TRUE(IsColor(picture->GetPixel(10, 90), {0.5f, 0, 0.5f, 1}));
     EXPECT_TRUE(IsColor(picture->GetPixel(170, 90), Color::Black));
 }
+
+TEST_F(PassTest, CoarseLightIsAddedInItsPlaceAndOrder) {
+    AddFlatCamera(Color{0, 0, 0.4f, 1}).SetViewport({0, 0, 0.5f, 1});
+    const auto light = Paint(Color{0.6f, 0, 0, 1});
+    light->SetRenderQueue(2000);
+    // The right half of the view
+    AddMesh("Light", Mesh::Quad({0, -20, 20, 40}, 1), light).Coarseness = 3;
+    const auto later = Paint(Green);
+    later->SetRenderQueue(2001);
+    AddMesh("Later", Mesh::Quad({-20, 0, 40, 20}, 1), later);
+    const auto picture = Draw();
+    EXPECT_TRUE(IsColor(picture->GetPixel(40, 40), {0, 0, 0.4f, 1}));
+    EXPECT_TRUE(IsColor(picture->GetPixel(120, 40), {0.6f, 0, 0.4f, 1}));
+    EXPECT_TRUE(IsColor(picture->GetPixel(120, 140), Green));
+    EXPECT_TRUE(IsColor(picture->GetPixel(200, 40), Color::Black)) << "outside the view";
+}
