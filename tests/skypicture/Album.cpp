@@ -76,7 +76,6 @@ constexpr Page Pages[] = {
     {"orion", "Sky --look 5.6,0"},
     {"southern-cross", "Sky --look 12.5,-60"},
     {"sagittarius", "Sky --look 17.9,-28 --fov 50"},
-    {"belt", "Sun --au 14 --above 220,32 --show belt"},
     {"seeded-belt", "--template Templates/Demo/SeededBelt --distance 5"},
     {"sun-glow", "Sun --above 220,8 --distance 4.2 --effects"},
     {"sun-from-earth", "Sun --au 1 --aim 30,-22 --show stars,milkyway,flares --effects"},
