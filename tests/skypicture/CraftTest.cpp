@@ -28,8 +28,7 @@ public:
     }
 
     /// From above a place of the body's own frame.
-    void Show(SolarObject& body, const char* date, const Standpoint::LonLat& above,
-              double radii) {
+    void Show(SolarObject& body, const char* date, const Standpoint::LonLat& above, double radii) {
         const double JD = Astronomy::ParseDate(date);
         scene.emplace(body, JD);
         scene->LookFrom(Standpoint::Above(body, JD, above),

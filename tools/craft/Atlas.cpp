@@ -6,8 +6,8 @@
 #include <vector>
 
 #include "engine/core/Errors.h"
-#include "tools/maps/Picture.h"
 #include "tools/maps/Noise.h"
+#include "tools/maps/Picture.h"
 
 namespace Corvane::Craft {
 

@@ -7,9 +7,9 @@
 
 #include "engine/core/Errors.h"
 #include "tools/craft/Bundles.h"
+#include "tools/maps/Noise.h"
 #include "tools/maps/Picture.h"
 #include "tools/planetmaps/Layer.h"
-#include "tools/maps/Noise.h"
 
 namespace Corvane::Craft {
 
@@ -247,17 +247,16 @@ std::vector<std::string> LandNames() {
 }
 
 size_t BuildLand(const std::string& name) {
-    const auto land = std::find_if(Lands().begin(), Lands().end(),
-                                   [&](const Land& l) { return l.name == name; });
+    const auto land =
+        std::find_if(Lands().begin(), Lands().end(), [&](const Land& l) { return l.name == name; });
     if (land == Lands().end())
         throw Engine::ArgumentError("no ground is called " + name);
     const LandMaps maps = Draw(*land);
-    return WriteModel(
-        "Lands/Template/" + name, *MeshOf(*land), "./Ground",
-        {{"Map.webp", PictureFile(maps.colours, ".webp", 80)},
-         {"Relief.jpg", PictureFile(maps.normals, ".jpg", 80)},
-         {"Ground.material.json",
-          R"({"shader": "Sky/Land", "_MainTex": "./Map", "_BumpTex": "./Relief"})"}});
+    return WriteModel("Lands/Template/" + name, *MeshOf(*land), "./Ground",
+                      {{"Map.webp", PictureFile(maps.colours, ".webp", 80)},
+                       {"Relief.jpg", PictureFile(maps.normals, ".jpg", 80)},
+                       {"Ground.material.json",
+                        R"({"shader": "Sky/Land", "_MainTex": "./Map", "_BumpTex": "./Relief"})"}});
 }
 
 }  // namespace Corvane::Craft

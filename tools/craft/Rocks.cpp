@@ -12,9 +12,9 @@
 #include "engine/render/MeshFile.h"
 #include "engine/runtime/Files.h"
 #include "tools/craft/Bundles.h"
+#include "tools/maps/Noise.h"
 #include "tools/maps/Picture.h"
 #include "tools/planetmaps/Layer.h"
-#include "tools/maps/Noise.h"
 #include "tools/planetmaps/Painting.h"
 
 namespace Corvane::Craft {
@@ -204,17 +204,17 @@ size_t BuildRock(const fs::path& file) {
     for (const auto& [level, width, columns] : Levels) {
         if (level > d.value("finest", 4))
             break;
-        const std::string colours =
-            PictureFile(maps.colours.Scaled(width, width / 2), ".webp", 82);
+        const std::string colours = PictureFile(maps.colours.Scaled(width, width / 2), ".webp", 82);
         const std::string relief = PictureFile(maps.relief.Scaled(width, width / 2), ".jpg", 78);
         const std::string own = fmt::format("{}{}{:02}", name, isTemplate ? "_" : "", level);
         const auto mesh = MeshOf(shape, globe, columns, !isTemplate);
         if (isTemplate) {
-            size += WriteModel(group + "/Template/" + own, *mesh, "./Rock",
-                               {{"Map.webp", colours},
-                                {"Relief.jpg", relief},
-                                {"Rock.material.json",
-                                 R"({"shader": "Sky/Model", "_MainTex": "./Map", "_BumpTex": "./Relief"})"}});
+            size += WriteModel(
+                group + "/Template/" + own, *mesh, "./Rock",
+                {{"Map.webp", colours},
+                 {"Relief.jpg", relief},
+                 {"Rock.material.json",
+                  R"({"shader": "Sky/Model", "_MainTex": "./Map", "_BumpTex": "./Relief"})"}});
             continue;
         }
         size += WriteBundle(group + "/Main/" + own, {{own + ".webp", colours}});

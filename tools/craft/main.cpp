@@ -44,16 +44,16 @@ bool IsWanted(const std::string& name, const Names& wanted) {
            });
 }
 
-/// Models with moving parts: a folder with a template, what it refers to, and a description for each
-/// mesh in its final size.
+/// Models with moving parts: a folder with a template, what it refers to, and a description for
+/// each mesh in its final size.
 size_t BuildAssembly(const std::string& name, ModelFiles& files) {
     std::vector<Entry> entries;
     for (const auto& file : fs::directory_iterator(fs::path(Models) / name)) {
         const std::string stem = file.path().stem();
         if (file.path().extension() == ".txt")
             entries.push_back(
-                {stem + ".mesh", Engine::MeshFile::Write(*files.Get(name + "/" + stem)
-                                                              .solid.ToMesh(PictureSize))});
+                {stem + ".mesh",
+                 Engine::MeshFile::Write(*files.Get(name + "/" + stem).solid.ToMesh(PictureSize))});
         else
             entries.push_back({file.path().filename(), Engine::Files::Read(file)});
     }
@@ -126,7 +126,8 @@ void MakeSheet(const fs::path& out, const Names& names) {
     if (IsWanted("Santa", names))
         bundles.push_back("Santa/Template/Santa");
     for (const char* group : {"Asteroids", "Comets", "Dwarfs", "Lands"})
-        for (const auto& file : fs::directory_iterator(fs::path("content/data") / group / "Template")) {
+        for (const auto& file :
+             fs::directory_iterator(fs::path("content/data") / group / "Template")) {
             const std::string name = file.path().stem();
             const bool isFinest = name.ends_with("_04") || group == std::string("Lands");
             if (isFinest && IsWanted(name.substr(0, name.find("_0")), names))
@@ -167,8 +168,8 @@ void WriteIcon(Engine::Texture2D& picture, const std::string& name) {
     for (Engine::Color32& pixel : pixels) {
         const auto rounded = [](int value) { return uint8_t(std::min(255, (value + 4) / 8 * 8)); };
         pixel = pixel.a < 12 ? Engine::Color32{0, 0, 0, 0}
-                             : Engine::Color32{rounded(pixel.r), rounded(pixel.g),
-                                               rounded(pixel.b), rounded(pixel.a)};
+                             : Engine::Color32{rounded(pixel.r), rounded(pixel.g), rounded(pixel.b),
+                                               rounded(pixel.a)};
     }
     picture.SetPixels(pixels);
     const fs::path folder = fs::absolute("content/resources/Textures/Interface/Search");

@@ -3,9 +3,9 @@
 #include <algorithm>
 
 #include "engine/core/Json.h"
+#include "tools/maps/Noise.h"
 #include "tools/maps/Picture.h"
 #include "tools/planetmaps/Layer.h"
-#include "tools/maps/Noise.h"
 
 namespace Corvane::Maps {
 

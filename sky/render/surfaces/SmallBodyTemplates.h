@@ -11,7 +11,7 @@ public:
     void UpdateMaterial() override;
 
 protected:
-    /// Path and level of detail. `ownModel`: that of the object, or else the common one, `name`.
+    /// Path and level of detail of the object's own model or, when it is named, of a common one.
     void Configure(const std::function<std::string()>& prefix, const char* commonModel = nullptr);
 };
 

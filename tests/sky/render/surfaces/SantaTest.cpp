@@ -25,8 +25,8 @@ protected:
         Audio::IsMusicOn = [] { return false; };
         viewer_.Show(2461395);
         Objects::Instance().santa = &santa_;
-        Engine::Node* node = Engine::Instantiate(
-            Engine::Resources::Load<Engine::Template>("Templates/Solar/Santa"));
+        Engine::Node* node =
+            Engine::Instantiate(Engine::Resources::Load<Engine::Template>("Templates/Solar/Santa"));
         sleigh_ = node->Get<SantaSceneObject>();
         for (int i = 0; i < 100 && !sleigh_->santaModelSceneObject; ++i)
             sky_.runtime.Step();
