@@ -206,8 +206,23 @@ void DrawOver(Texture* source, RenderTarget* target, Material& material, int pas
 
 }  // namespace
 
+bool RenderTarget::CopyWhole(Texture* source, RenderTarget* target) {
+    auto* from = dynamic_cast<RenderTarget*>(source);
+    RenderTarget* to = target ? target : ActiveTarget::Screen();
+    if (!from || !to || from == to ||
+        InfoOf(from->format_).internal != InfoOf(to->format_).internal)
+        return false;
+    const CardState::Area whole = ActiveTarget::WholeOf(from);
+    if (ActiveTarget::WholeOf(to) != whole || ActiveTarget::ImageArea::For(target) != whole)
+        return false;
+    glBlitNamedFramebuffer(from->Framebuffer(nullptr), to->Framebuffer(nullptr), 0, 0, whole.width,
+                           whole.height, 0, 0, whole.width, whole.height, GL_COLOR_BUFFER_BIT,
+                           GL_NEAREST);
+    return true;
+}
+
 void RenderTarget::Blit(Texture* source, RenderTarget* target) {
-    if (CardState::Current())
+    if (CardState::Current() && !CopyWhole(source, target))
         DrawOver(source, target, Painter::CopyMaterial(), 0);
 }
 

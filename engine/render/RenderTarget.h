@@ -84,6 +84,9 @@ protected:
 private:
     friend class RenderTargetPool;
 
+    /// Pixel by pixel, which is faster than drawing. False when they differ in size or kind.
+    static bool CopyWhole(Texture* source, RenderTarget* target);
+
     static inline int alive_ = 0;
 
     RenderFormat format_;

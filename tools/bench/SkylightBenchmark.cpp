@@ -12,6 +12,7 @@
 #include "sky/model/Objects.h"
 #include "sky/render/stars/StarsScript.h"
 #include "tools/bench/Benchmark.h"
+#include "tools/bench/SkylightParts.h"
 
 using namespace Corvane;
 using namespace Corvane::Sky;
@@ -92,8 +93,7 @@ const std::vector<Row>& Rows() {
              for (const auto& chunk : p.Stars()->stars)
                  chunk->SetAlpha(0);
          }},
-        {"Milky Way",
-         [](BodyPicture& p) { p.ShowMilkyWay(Kelvara2::SkyCore::GalaRotation()); }},
+        {"Milky Way", [](BodyPicture& p) { p.ShowMilkyWay(Kelvara2::SkyCore::GalaRotation()); }},
         {"belt of 2,000", [](BodyPicture&) { AddBelt(2000); }},
         {"belt of 20,000", [](BodyPicture&) { AddBelt(20000); }},
         {"belt of 200,000", [](BodyPicture&) { AddBelt(200000); }}};
@@ -112,8 +112,10 @@ void Run() {
                    cost.allocations - empty.allocations);
         std::fflush(stdout);
     }
+    MeasureEffectCosts();
+    MeasureLineCosts();
 }
 
-const Benchmark::Group Skylight("skylight", "stars, the Milky Way, belts", Run);
+const Benchmark::Group Skylight("skylight", "stars, the Milky Way, belts, glow, lines", Run);
 
 }  // namespace

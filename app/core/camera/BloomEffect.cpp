@@ -26,24 +26,34 @@ bool BloomEffect::ResourcesUsable() {
 }
 
 void BloomEffect::Apply(RenderTarget& source, RenderTarget& target) {
+    const Target glow = MakeGlow(source);
+    if (&source != &target)
+        RenderTarget::Blit(&source, &target);
+    material_->SetFloat("_Strength", 1);
+    RenderTarget::Blit(glow.Get(), &target, *material_, Add);
+    RenderTarget::Release(glow);
+}
+
+BloomEffect::Target BloomEffect::MakeGlow(RenderTarget& source) {
     std::array<Target, Strengths.size()> glows;
     RenderTarget* larger = &source;
+    material_->SetFloat("_Strength", Strengths[0]);
     for (Target& glow : glows) {
         glow = RenderTarget::Temporary(larger->Width() / 2, larger->Height() / 2, 0,
                                        Engine::RenderFormat::ARGBHalf);
         RenderTarget::Blit(larger, glow.Get(), *material_, larger == &source ? Bright : Halve);
-        Soften(glow, 1);
+        if (larger !=
+            &source)  // The largest is smooth enough, and would cost more than all others.
+            Soften(glow, 1);
         larger = glow.Get();
     }
-    if (&source != &target)
-        RenderTarget::Blit(&source, &target);
     // Each is laid over the next larger one, which makes it smoother than all at once.
-    for (size_t i = glows.size(); i-- > 0;) {
-        material_->SetFloat("_Strength", i > 0 ? Strengths[i] / Strengths[i - 1] : Strengths[0]);
-        RenderTarget::Blit(glows[i].Get(), i > 0 ? glows[i - 1].Get() : &target, *material_, Add);
+    for (size_t i = glows.size() - 1; i > 0; --i) {
+        material_->SetFloat("_Strength", Strengths[i] / Strengths[i - 1]);
+        RenderTarget::Blit(glows[i].Get(), glows[i - 1].Get(), *material_, Add);
+        RenderTarget::Release(glows[i]);
     }
-    for (const Target& glow : glows)
-        RenderTarget::Release(glow);
+    return glows[0];
 }
 
 }  // namespace Corvane::Kelvara2

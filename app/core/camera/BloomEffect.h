@@ -10,6 +10,8 @@ class BloomEffect : public ImageEffect {
 public:
     bool ResourcesUsable() override;
     void Apply(Engine::RenderTarget& source, Engine::RenderTarget& target) override;
+    /// Only the light that is added to the picture, at half its size. The caller releases it.
+    Target MakeGlow(Engine::RenderTarget& source);
 
 private:
     Engine::Ref<Engine::Material> material_;

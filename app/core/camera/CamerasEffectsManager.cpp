@@ -196,13 +196,12 @@ void CamerasEffectsManager::RenderCamerasWithHDR() {
     for (const auto& camera : mainCameras_)
         if (camera)
             RenderInto(*camera, rtHDR_);
-    bloomEffect_->Apply(*rtHDR_, *rtHDR_);
+    tonemappingEffect_->glow = bloomEffect_->MakeGlow(*rtHDR_);
     tonemappingEffect_->Apply(*rtHDR_, *rtLDR_);
+    RenderTarget::Release(tonemappingEffect_->glow);
     RenderPreBlurCameras(rtLDR_, rtHDR_);
     RenderTarget::Blit(rtLDR_.Get(), nullptr);
-    if (canUseBlur_)
-        blurEffect_->Apply(*rtLDR_, *rtLDR_);
-    Shader::SetGlobalTexture("_BluredTargetTexture", rtLDR_);
+    ShareBlurred(rtLDR_);
 }
 
 void CamerasEffectsManager::RenderCamerasWithBlur() {
@@ -217,9 +216,23 @@ void CamerasEffectsManager::RenderCamerasWithBlur() {
             RenderInto(*camera, rt_);
     RenderPreBlurCameras(rt_, rt_);
     RenderTarget::Blit(rt_.Get(), nullptr);
-    if (canUseBlur_)
-        blurEffect_->Apply(*rt_, *rt_);
-    Shader::SetGlobalTexture("_BluredTargetTexture", rt_);
+    ShareBlurred(rt_);
+}
+
+void CamerasEffectsManager::ShareBlurred(const Target& picture) {
+    if (!canUseBlur_) {
+        Shader::SetGlobalTexture("_BluredTargetTexture", picture);
+        return;
+    }
+    // Small as it is blurred: who reads it enlarges it.
+    const int level = blurEffect_->downsample;
+    const int width = picture->Width() >> level, height = picture->Height() >> level;
+    if (!blurred_ || blurred_->Width() != width || blurred_->Height() != height) {
+        RenderTarget::Release(blurred_);
+        blurred_ = RenderTarget::Temporary(width, height);
+    }
+    blurEffect_->Apply(*picture, *blurred_);
+    Shader::SetGlobalTexture("_BluredTargetTexture", blurred_);
 }
 
 void CamerasEffectsManager::RenderPreBlurCameras(const Target& colour, const Target& depth) {
@@ -267,7 +280,8 @@ void CamerasEffectsManager::DestroyHDRTextures() {
 
 void CamerasEffectsManager::DestroyBlurTexture() {
     RenderTarget::Release(rt_);
-    rt_ = nullptr;
+    RenderTarget::Release(blurred_);
+    rt_ = blurred_ = nullptr;
 }
 
 }  // namespace Corvane::Kelvara2

@@ -60,12 +60,14 @@ private:
     void RenderCamerasWithBlur();
     void RenderPreBlurCameras(const Target& colour, const Target& depth);
     void RenderPart(Engine::Camera& camera, const Target& colour, const Target& depth);
+    void ShareBlurred(const Target& picture);
     void DestroyHDRTextures();
     void DestroyBlurTexture();
 
     CameraList mainCameras_, preBlurCameras_;
     Target rtHDR_, rtLDR_;  // while colours above 1 are drawn
     Target rt_;             // otherwise
+    Target blurred_;
     Engine::Ref<BloomEffect> bloomEffect_;
     Engine::Ref<ToneMappingEffect> tonemappingEffect_;
     Engine::Ref<BlurEffect> blurEffect_;

@@ -15,6 +15,7 @@ bool ToneMappingEffect::ResourcesUsable() {
 }
 
 void ToneMappingEffect::Apply(RenderTarget& source, RenderTarget& target) {
+    material_->SetTexture("_GlowTex", glow);
     if (&source != &target) {
         RenderTarget::Blit(&source, &target, *material_);
         return;

@@ -9,6 +9,9 @@ namespace Corvane::Kelvara2 {
 class ToneMappingEffect : public ImageEffect {
     ENGINE_CLASS(ToneMappingEffect)
 public:
+    /// Added to the picture before; none is legal.
+    Target glow;
+
     bool ResourcesUsable() override;
     void Apply(Engine::RenderTarget& source, Engine::RenderTarget& target) override;
 

@@ -16,20 +16,15 @@ void main() {
 #else
 const float Brightest = 6.0;  // More light than this glows no further.
 
-vec3 At(vec2 offset) {
-    vec3 colour = texture(_MainTex, uv + offset * _MainTex_TexelSize.xy).rgb;
+void main() {
+    // Where the picture is halved, this is the mean of four pixels.
+    vec3 colour = texture(_MainTex, uv).rgb;
 #if PASS == 0
     colour = clamp(colour - 1.0, 0.0, Brightest);
 #endif
-    return colour;
-}
-
-void main() {
-#if PASS == 2
-    outColor = vec4(At(vec2(0)) * _Strength, 0);
-#else
-    vec3 sum = At(vec2(-0.5)) + At(vec2(0.5)) + At(vec2(-0.5, 0.5)) + At(vec2(0.5, -0.5));
-    outColor = vec4(sum * 0.25, 1);
+#if PASS != 1
+    colour *= _Strength;
 #endif
+    outColor = vec4(colour, 0);
 }
 #endif

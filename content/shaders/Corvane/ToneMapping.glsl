@@ -1,4 +1,4 @@
-/*{ "properties": { "_MainTex": "texture clear" },
+/*{ "properties": { "_MainTex": "texture clear", "_GlowTex": "texture clear" },
     "passes": [ { "depthTest": "off", "cull": "off", "depthWrite": false } ] }*/
 // Colours up to 1 stay. Brighter ones turn to a warm white.
 #include "Engine.glsl"
@@ -12,9 +12,10 @@ void main() {
 }
 #else
 void main() {
-    vec3 colour = texture(_MainTex, uv).rgb;
+    vec3 colour = texture(_MainTex, uv).rgb + texture(_GlowTex, uv).rgb;
     float light = max(colour.r, max(colour.g, colour.b));
-    float white = 0.55 * pow(clamp((light - 1.0) / 14.0, 0.0, 1.0), 0.8);
+    float root = sqrt(clamp((light - 1.0) / 14.0, 0.0, 1.0));
+    float white = 0.55 * root * sqrt(root);
     outColor = vec4(min(mix(colour, light * vec3(1, 0.93, 0.78), white), 1.0), 1);
 }
 #endif

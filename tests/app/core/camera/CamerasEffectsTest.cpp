@@ -95,7 +95,7 @@ TEST_F(CamerasEffectsTest, KeepOnlyTheTargetsTheyNeed) {
         RunFrames(3);
         const auto blurred = Shader::GetGlobalTexture("_BluredTargetTexture");
         ASSERT_TRUE(blurred);
-        EXPECT_EQ(blurred->Width(), 300 + 10 * i);
+        EXPECT_EQ(blurred->Width(), (300 + 10 * i) / 4);
     }
     RunFrames(20);                                      // The pool forgets
     EXPECT_LE(RenderTarget::AliveCount(), before + 1);  // The target of the other way is kept.

@@ -1,0 +1,80 @@
+#include <fmt/format.h>
+
+#include "app/core/camera/BloomEffect.h"
+#include "app/core/camera/BlurEffect.h"
+#include "app/core/camera/CamerasEffectsManager.h"
+#include "app/core/camera/ToneMappingEffect.h"
+#include "app/core/state/States.h"
+#include "engine/render/CardTimer.h"
+#include "engine/runtime/FrameTimes.h"
+#include "engine/runtime/Runtime.h"
+#include "engine/scene/Node.h"
+#include "tools/bench/Benchmark.h"
+#include "tools/bench/SkylightParts.h"
+
+using namespace Corvane::Kelvara2;
+using Engine::Camera;
+using Engine::Node;
+
+namespace {
+
+enum class Way { Plain, Blur, Glow };
+
+void AddManager(Camera& main) {
+    Node* node = Node::Create("CamerasEffects");
+    node->SetActive(false);
+    auto* output = node->Add<Camera>();
+    output->SetDepth(1);
+    output->SetClear(Engine::ClearMode::Nothing);
+    output->SetCullingMask(0);
+    node->Add<BloomEffect>();
+    node->Add<ToneMappingEffect>();
+    node->Add<BlurEffect>();
+    node->Add<CamerasEffectsManager>()->AddMainCamera(main);
+    node->SetActive(true);
+}
+
+/// Milliseconds of processor and card, and allocations, for an empty picture.
+void Measure(int width, int height, Way way) {
+    Engine::Options options;
+    options.display = Engine::DisplayMode::Offscreen;
+    options.size = {width, height};
+    options.frameTime = 0.02;
+    options.quality = 8;
+    Engine::Runtime runtime(options);
+    Camera& main = *Node::Create("Camera")->Add<Camera>();
+    States::isVisualEffects = way == Way::Glow;
+    if (way != Way::Plain)
+        AddManager(main);
+    for (int i = 0; i < 3; ++i)
+        runtime.Step();
+
+    constexpr int Frames = 20;
+    Engine::CardTimer timer;
+    Engine::FrameTimes::Take();
+    const size_t allocations = Benchmark::Allocations();
+    for (int i = 0; i < Frames; ++i) {
+        timer.Begin();
+        runtime.Step();
+        timer.End();
+    }
+    const size_t taken = Benchmark::Allocations() - allocations;
+    const auto times = Engine::FrameTimes::Take();
+    using namespace Engine::FrameTimes;
+    constexpr const char* Names[] = {"no effects", "blur", "glow and blur"};
+    fmt::print("{:<16}{:>12}{:>12.3f}{:>10.3f}{:>14.1f}\n", Names[int(way)],
+               fmt::format("{}x{}", width, height),
+               (times[Steps] + times[Culling] + times[Drawing]) * 1000 / Frames,
+               timer.Take() * 1000, double(taken) / Frames);
+    States::isVisualEffects = true;
+}
+
+}  // namespace
+
+void MeasureEffectCosts() {
+    fmt::print("\n{:<16}{:>12}{:>12}{:>10}{:>14}\n", "effects", "", "processor", "card",
+               "allocations");
+    for (const auto& [width, height] : {std::pair(960, 540), {1280, 720}, {1920, 1080}})
+        for (const Way way : {Way::Plain, Way::Blur, Way::Glow})
+            Measure(width, height, way);
+}

@@ -1,0 +1,6 @@
+#pragma once
+
+// Further parts of the group "skylight"
+
+void MeasureLineCosts();
+void MeasureEffectCosts();
