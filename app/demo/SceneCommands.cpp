@@ -3,11 +3,13 @@
 //     fly to "Halley"          an object of the search, by its tag or name
 //     date "2061-07-28"        the clock goes there
 //     speed X                  days a second
+//     switch "Orbits" on|off   a setting, also "VisualEffects"
 
 #include <algorithm>
 
 #include "app/core/scene/SkyCore.h"
 #include "app/core/selection/SelectionScript.h"
+#include "app/core/state/States.h"
 #include "app/core/time/KelvaraTimeManager.h"
 #include "astronomy/time/DateText.h"
 #include "engine/runtime/Script.h"
@@ -29,7 +31,25 @@ SkyObject& Find(const std::string& name) {
     throw std::runtime_error("nothing in the sky is called " + name);
 }
 
+bool& Setting(const std::string& name) {
+    if (name == "Orbits")
+        return States::isOrbits;
+    if (name == "VisualEffects")
+        return States::isVisualEffects;
+    throw std::runtime_error("there is no setting " + name);
+}
+
 const Engine::ScriptCommand Commands[] = {
+    {"switch NAME on",
+     [](const ScriptValues& v) {
+         Setting(v.Text("NAME")) = true;
+         return nullptr;
+     }},
+    {"switch NAME off",
+     [](const ScriptValues& v) {
+         Setting(v.Text("NAME")) = false;
+         return nullptr;
+     }},
     {"fly to NAME",
      [](const ScriptValues& v) {
          SkyCore::BreakInitialFlight();

@@ -40,6 +40,7 @@ using MathLib::Vector3D;
 namespace {
 
 constexpr int MostFrames = 600;
+constexpr int FlareFadeFrames = 16;
 
 Engine::Options OptionsFor(const Request& request) {
     Engine::Options options;
@@ -278,6 +279,8 @@ int TakePicture(const Request& request) {
         return 3;
     }
     fmt::print("ready after {} frames\n", *frames);
+    if (request.shown.contains("flares"))
+        scene.LetTimeRun(0, FlareFadeFrames);
     scene.LetTimeRun(request.run.speed, request.run.frames);
     PrintLines(scene);
     ShowFlares(request.shown.contains("flares"));

@@ -27,6 +27,7 @@ namespace {
 
 constexpr float FadeTime = 0.25f;  // seconds
 constexpr float UnknownCameraSize = 0.15f;
+constexpr float CentreSize = 0.002f;  // of half the screen
 
 float Between(float from, float to, float d, float fromDistance, float toDistance) {
     return MathLib::MathEx::RemapToRange(d, fromDistance, toDistance, from, to);
@@ -160,7 +161,8 @@ void Flares::OnWillRender(Engine::Camera& camera) {
     const Vector3 place = GetNode()->Position();
     const Vector3 p = camera.WorldToViewportPoint(place);
     const float x = 2 * p.x - 1, y = 2 * p.y - 1;
-    if (x != 0 || y != 0)
+    // In the very middle the angle would jump about.
+    if (std::hypot(x, y) > CentreSize)
         view.lastAngle = std::atan2(y, x) + std::numbers::pi_v<float> / 4;
     const float visible = IsSeen(camera, p) ? 1 : 0;
     if (std::abs(view.visibilityAnim.target - visible) > 1e-3f)
