@@ -4,6 +4,7 @@
 
 #include "app/core/camera/CameraManager.h"
 #include "app/core/scene/SkyCore.h"
+#include "app/core/selection/SelectionScript.h"
 #include "app/core/time/KelvaraTimeManager.h"
 #include "app/core/viewer/SkyViewerScript.h"
 #include "engine/core/Log.h"
@@ -15,7 +16,8 @@ ENGINE_REGISTER(Corvane::Kelvara2::ViewReport, "ViewReport")
 
 void ViewReport::Describe(Engine::ClassBuilder<ViewReport>& c) {
     c.FrameOrder(-710);
-    c.Field("Follows", &ViewReport::Follows, &ViewReport::Ignore)
+    c.Field("Selected", &ViewReport::Selected, &ViewReport::Ignore)
+        .Field("Follows", &ViewReport::Follows, &ViewReport::Ignore)
         .Field("Stack", &ViewReport::Stack, &ViewReport::Ignore)
         .Field("Tracked", &ViewReport::Tracked, &ViewReport::Ignore)
         .Field("Distance", &ViewReport::Distance, &ViewReport::Ignore)
@@ -30,6 +32,11 @@ std::string TextOf(const FollowEntry& entry) {
 }
 
 }  // namespace
+
+std::string ViewReport::Selected() const {
+    Sky::SkyObject* selected = SkyCore::selection->SelectedObject();
+    return selected ? selected->tag() : "nothing";
+}
 
 std::string ViewReport::Follows() const {
     return TextOf(SkyCore::skyViewer->FollowTaggedObject());

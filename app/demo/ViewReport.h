@@ -15,6 +15,7 @@ public:
     void OnFrame() override;
 
 private:
+    std::string Selected() const;
     std::string Follows() const;
     /// From the selection outwards.
     std::string Stack() const;

@@ -18,6 +18,9 @@ VARYING vec3 light;
 void main() {
     uv = inUv;
     light = inColor.rgb * (inColor.a * 3.3 * _Opacity);
+    // Before a body in the picture's middle all reflections would lie on one another.
+    if (inPosition.y != 0.0)
+        light *= smoothstep(0.05, 0.4, length(_SunPosition.xy));
     if (_Opacity <= 0.0) {
         gl_Position = vec4(0, 0, -2, 1);  // Nowhere
         return;
