@@ -40,7 +40,10 @@ void TimePickView::UpdateText() {
     const Sky::TimeManager& clock = Sky::TimeManager::Instance();
     std::string text = FormatText();
     StringExtensions::ReplaceAll(text, "%OBJECTNAME%", selected ? selected->ShortTitle() : "");
-    StringExtensions::ReplaceAll(text, "%timeMin%", TimeStruct(clock.MinJD).Format(useAmPm_));
+    // Old dates come out up to 42 seconds early, which would be the evening before.
+    constexpr double Rounding = 45.0 / 86400;
+    StringExtensions::ReplaceAll(text, "%timeMin%",
+                                 TimeStruct(clock.MinJD + Rounding).Format(useAmPm_));
     StringExtensions::ReplaceAll(text, "%timeMax%", TimeStruct(clock.MaxJD).Format(useAmPm_));
     warningText_->SetText(text);
     if (IsActiveAndEnabled())

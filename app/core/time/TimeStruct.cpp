@@ -65,6 +65,13 @@ std::string TimeStruct::FormatYear(int year) {
     return year > 0 ? std::to_string(year) + text("AD") : std::to_string(1 - year) + text("BC");
 }
 
+std::string TimeStruct::GetYearString() const {
+    std::string text = FormatYear(Year);
+    if (text.ends_with('.'))
+        text.pop_back();
+    return text;
+}
+
 std::string TimeStruct::GetHourString(bool useAmPm) const {
     const int onClockFace = Hour % 12 == 0 ? 12 : Hour % 12;
     return TwoDigit(useAmPm ? onClockFace : Hour);

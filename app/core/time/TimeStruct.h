@@ -33,7 +33,8 @@ struct TimeStruct {
 
     /// With the era up to the year 100.
     static std::string FormatYear(int year);
-    std::string GetYearString() const { return FormatYear(Year); }
+    /// For dates, where a dot follows the year: without the one that ends some languages' eras.
+    std::string GetYearString() const;
     std::string GetMonthString() const { return TwoDigit(Month); }
     std::string GetDayString() const { return TwoDigit(Day); }
     std::string GetHourString(bool useAmPm) const;

@@ -4,6 +4,7 @@
 
 #include "astronomy/time/TimeUtils.h"
 #include "engine/runtime/Runtime.h"
+#include "foundation/LaterServices.h"
 
 using namespace Corvane::Kelvara2;
 
@@ -37,6 +38,7 @@ TEST(TimeStruct, ReadsLocalTimes) {
 }
 
 TEST(TimeStruct, IsWrittenInBothStyles) {
+    const Engine::Runtime runtime{Engine::Options()};
     struct Case {
         TimeStruct time;
         const char *civil, *amPm;
@@ -52,4 +54,6 @@ TEST(TimeStruct, IsWrittenInBothStyles) {
         EXPECT_EQ(c.time.Format(false), c.civil);
         EXPECT_EQ(c.time.Format(true), c.amPm);
     }
+    Corvane::LaterServices::Current().Localize = [](auto&&...) { return " v. Chr."; };
+    EXPECT_EQ(TimeStruct(-43, 3, 15, 12, 0).Format(false), "44 v. Chr.03.15 12:00");
 }
