@@ -184,8 +184,10 @@ void InterfaceScript::UpdateLockedMode() {
     if (idle <= IdleSeconds ||
         SkyCore::selection->SelectedObject() == LockObjectManager::LockObject())
         return;
-    HandleNowSelected({});
+    // In this order: the present may lie outside the life of a spacecraft that somebody left, and
+    // nobody is there to answer a question.
     SelectLockedObject();
+    HandleNowSelected({});
 }
 
 void InterfaceScript::SelectLockedObject() {

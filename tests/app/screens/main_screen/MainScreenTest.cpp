@@ -235,10 +235,11 @@ TEST(MainScreen, AnExhibitReturnsToItsPlanetWhenNobodyIsThere) {
     options.frameTime = 0.25;
     for (const std::string organization : {"Brennick", "Somebody"}) {
         MainScreenInTest scene(options);
-        Sky::SolarObject &earth = scene.Body("Earth"), &moon = scene.Body("Moon");
+        Sky::SolarObject& earth = scene.Body("Earth");
+        Sky::SolarObject* left = Sky::Objects::Instance().MissionByName("Sputnik 1");
         LockObjectManager::SetLockOrganization(organization);
         LockObjectManager::SetLockObject(&earth);
-        scene.Selection().SetSelectedObject(&moon);
+        scene.Selection().SetSelectedObject(left);
         scene.Arrive();
         int selections = 0;
         const Subscription count = scene.Selection().UpdateSelection.Add([&] { ++selections; });
@@ -248,7 +249,9 @@ TEST(MainScreen, AnExhibitReturnsToItsPlanetWhenNobodyIsThere) {
         scene.Frames(4 * 10);
         const bool returns = organization == "Brennick";
         EXPECT_EQ(selections, returns ? 1 : 0) << organization;
-        EXPECT_EQ(scene.Selection().SelectedObject(), returns ? &earth : &moon);
+        EXPECT_EQ(scene.Selection().SelectedObject(), returns ? &earth : left);
+        EXPECT_EQ(KelvaraTimeManager::Instance().NowMode(), returns);
+        EXPECT_FALSE(scene.screen->alertManager->IsAlertOpened());
     }
 }
 
