@@ -52,7 +52,7 @@ uintmax_t PackMap(const fs::path& file, const fs::path& out, const fs::path& nam
         const bool isGround = file.string().find("/Main/") != std::string::npos;
         const fs::path scaled =
             fs::temp_directory_path() / (isGround ? "mappacker.webp" : "mappacker.jpg");
-        map.Scaled(width, width * map.Height() / map.Width()).Save(scaled, isGround ? 82 : 88);
+        map.Scaled(width, width * map.Height() / map.Width()).Save(scaled, isGround ? 78 : 88);
         PackLevel(scaled, bundle);
         fs::remove(scaled);
         size += fs::file_size(bundle);

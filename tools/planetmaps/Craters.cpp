@@ -22,6 +22,7 @@ struct Crater {
     float peak;    // Height of the central mountain, share of the depth
     float rays;    // Length in crater radii; 0 for an old one
     float rayStrength;
+    float sharp;  // 1 as on the first day, 0 worn away
     uint32_t seed;
 };
 
@@ -57,18 +58,22 @@ void Dig(Spot& spot, const Crater& crater, const LocalPlane& plane, const Crater
          float globeRadius) {
     const auto at = plane.At(spot.place);
     const float size = crater.radius / globeRadius;
-    const float ragged = 0.08f * Layers(spot.place * (2.5f / size), 2, crater.seed);
-    const float reach = at.distance / size * (1 + ragged);
+    const float wear = Layers(spot.place * (1.3f / size), 4, crater.seed);
+    const float reach = at.distance / size * (1 + 0.09f * wear);
 
     const float bowl = std::min(0.f, std::pow(std::min(reach, 1.f), 4.f) - 1);
     const float rim = 0.28f * std::exp(-std::pow((reach - 1) * (reach < 1 ? 7.f : 2.6f), 2.f));
     const float mountain = crater.peak * std::exp(-reach * reach * 40);
-    spot.height += crater.depth * size * (bowl + rim + mountain);
+    spot.height += crater.depth * size * (bowl + rim * (0.3f + 0.7f * crater.sharp) + mountain);
 
-    const float inside = 1 - Smooth(0.75f, 0.95f, reach);
-    spot.colour = Vector3::Lerp(spot.colour, colours.floor, inside * colours.floorStrength);
+    const float inside = 1 - Smooth(0.5f, 1.05f, reach);
+    spot.colour =
+        Vector3::Lerp(spot.colour, colours.floor, inside * colours.floorStrength * crater.sharp);
+    // Only stretches of an old rim still shine.
+    const float bare = Smooth(0.5f - crater.sharp, 1.3f - crater.sharp, wear + 0.5f);
     const float light =
-        colours.rimStrength * (rim / 0.28f + 0.7f * mountain) + RaysAt(crater, at, reach);
+        colours.rimStrength * crater.sharp * (bare * rim / 0.28f + 0.7f * mountain) +
+        RaysAt(crater, at, reach);
     spot.colour = Vector3::Lerp(spot.colour, colours.rim, std::min(light, 1.f));
 }
 
@@ -138,13 +143,14 @@ std::unique_ptr<Layer> MakeCraters(const Json& d, uint32_t seed) {
         const float low = smallest * smallest / (largest * largest);
         const float diameter = smallest / std::sqrt(low + (1 - low) * chance(3));
         const bool young = chance(4) < fresh;
-        const float age = 0.35f + 0.65f * chance(5);
+        const float sharp = young ? 1 : std::pow(chance(5), 2.f);
         craters.push_back({{level * std::cos(angle), y, level * std::sin(angle)},
                            diameter / 2,
-                           depth * age * std::pow(smallest / diameter, 0.25f),
+                           depth * (0.25f + 0.75f * sharp) * std::pow(smallest / diameter, 0.25f),
                            diameter > peakFrom ? 0.5f : 0,
                            young ? Number(d, "rays", 8) * (0.5f + chance(6)) : 0,
                            young ? Number(d, "rayStrength", 0.5) : 0,
+                           sharp,
                            Hash(seed, i)});
     }
     // Great basins first: what came later lies on top.
@@ -161,6 +167,7 @@ std::unique_ptr<Layer> MakeCrater(const Json& d, uint32_t seed) {
                         Number(d, "peak", 0.5),
                         Number(d, "rays", 0),
                         Number(d, "rayStrength", 0.6),
+                        1,
                         seed};
     return std::make_unique<Craters>(std::vector{crater}, d);
 }

@@ -22,6 +22,14 @@ Globe::Globe(int width, float radius)
         }
 }
 
+HeightMap HeightsOf(const Globe& globe) {
+    HeightMap heights{globe.width, globe.height, {}};
+    heights.values.reserve(globe.spots.size());
+    for (const Spot& spot : globe.spots)
+        heights.values.push_back(spot.height);
+    return heights;
+}
+
 Vector3 PlaceAt(float latitude, float longitude) {
     const float phi = latitude * Degree, lambda = longitude * Degree;
     return {std::cos(phi) * std::cos(lambda), std::sin(phi), std::cos(phi) * std::sin(lambda)};

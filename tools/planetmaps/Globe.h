@@ -3,6 +3,7 @@
 #include <vector>
 
 #include "engine/math/Vector3.h"
+#include "tools/maps/Picture.h"
 
 namespace Corvane::Maps {
 
@@ -24,6 +25,8 @@ struct Globe {
 
     Spot& At(int x, int y) { return spots[size_t(y) * width + x]; }
 };
+
+HeightMap HeightsOf(const Globe& globe);
 
 /// The point of the unit sphere at a latitude and an east longitude, in degrees.
 Engine::Vector3 PlaceAt(float latitude, float longitude);

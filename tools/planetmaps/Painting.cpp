@@ -9,32 +9,20 @@
 
 namespace Corvane::Maps {
 
+using Engine::Vector3;
+
 namespace {
 
-/// Crests a little lighter, hollows a little darker: dust gathers there and less sky is seen.
-/// Without it, craters vanish at noon.
-void ShadeHollows(Globe& globe, float strength) {
-    std::vector<float> mean(globe.spots.size());
-    const int reach = std::max(1, globe.width / 400);
+/// A little of the relief's light, as if the Sun stood high in the northwest. Without it craters
+/// would vanish from a full disc.
+void ShadeRelief(Globe& globe, float strength) {
+    const Picture normals = NormalsOf(HeightsOf(globe), 3);
+    const Vector3 light{-0.62f, 0.45f, 1};
     ForEachRow(globe.height, [&](int y) {
         for (int x = 0; x < globe.width; ++x) {
-            float sum = 0;
-            for (int dy = -1; dy <= 1; ++dy)
-                for (int dx = -1; dx <= 1; ++dx)
-                    sum += globe
-                               .At((x + dx * reach + globe.width) % globe.width,
-                                   std::clamp(y + dy * reach, 0, globe.height - 1))
-                               .height;
-            mean[size_t(y) * globe.width + x] = sum / 9;
-        }
-    });
-    ForEachRow(globe.height, [&](int y) {
-        for (int x = 0; x < globe.width; ++x) {
-            Spot& spot = globe.At(x, y);
-            const float crest =
-                (spot.height - mean[size_t(y) * globe.width + x]) * globe.width / reach;
-            // Softly: hard outlines look like drawn circles.
-            spot.colour *= 1 + 0.35f * strength * crest / (1 + std::abs(crest));
+            const Vector3 normal = normals.At(x, y) * 2 - Vector3::One;
+            const float lit = std::clamp(Vector3::Dot(normal, light), 0.3f, 1.5f);
+            globe.At(x, y).colour *= 1 + strength * (lit - 1);
         }
     });
 }
@@ -46,7 +34,7 @@ Globe PaintGlobe(const Json& description, int width) {
     uint32_t seed = Hash(static_cast<uint32_t>(description.value("seed", 1)));
     for (const Json& layer : description.at("layers"))
         Layer::Make(layer, seed = Hash(seed, 1))->Paint(globe);
-    ShadeHollows(globe, Number(description, "hollows", 0.5));
+    ShadeRelief(globe, Number(description, "shade", 0.3));
     return globe;
 }
 

@@ -60,15 +60,12 @@ void SavePictures(const Globe& globe, const Json& description, const std::string
     const fs::path folder = out / description.value("group", "Planets");
     const bool solid = description.value("solid", true);
     Picture colours(globe.width, globe.height);
-    HeightMap heights{globe.width, globe.height, {}};
-    for (const Spot& spot : globe.spots)
-        heights.values.push_back(spot.height);
     for (int y = 0; y < globe.height; ++y)
         for (int x = 0; x < globe.width; ++x)
             colours.At(x, y) = globe.spots[size_t(y) * globe.width + x].colour;
     colours.Save(folder / "Main" / (name + ".png"));
     if (solid)
-        NormalsOf(heights, Number(description, "relief", 3))
+        NormalsOf(HeightsOf(globe), Number(description, "relief", 3))
             .Save(folder / "Bump" / (name + ".png"));
 }
 

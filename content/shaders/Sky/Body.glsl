@@ -23,7 +23,12 @@ void main() {
 // What the shader writes. Pixels at the disc's edge, which it covers in part, hide nothing: a ring
 // that lies behind is still to be drawn.
 vec4 OnGlobe(vec3 colour) {
-    float cover = DiscCover(normal, CameraPositionInObject - place);
+    vec3 towardsCamera = CameraPositionInObject - place;
+    float cover = DiscCover(normal, towardsCamera);
+#ifdef LUMPY
+    // Such an edge before the body's middle is a ridge, and more ground lies behind it.
+    cover = max(cover, DiscCover(place, towardsCamera));
+#endif
     gl_FragDepth = cover < 1.0 ? 0.0 : gl_FragCoord.z;
     return Faded(vec4(colour, _Color.a * cover));
 }

@@ -13,7 +13,8 @@
   "keywords": ["COLOR_POST_EFFECT_ON"],
   "passes": [{"blend": "alpha", "stencil": {"reference": 1, "compare": "_StencilInteriorComp"}}] }*/
 #include "Engine.glsl"
-// A solid globe with relief.
+// A solid globe with relief, round or not.
+#define LUMPY
 #include "Sky/Body.glsl"
 
 #ifdef FRAGMENT
