@@ -136,21 +136,24 @@ void BodyPicture::ShowBelt() {
 void BodyPicture::ShowOrbits() {
     hasOrbits_ = true;
     Node::Create("Trajectories", root_.Get());
-    const auto& colors = VisualState::Current().GetColorByKey;
+    ShowOrbit(viewer_.Body());
     for (SolarObject* body : Objects::Instance().solarObjects) {
         ITrajectoryObject* way = body->TrajectoryObject.get();
-        if (!way || way->TrajectoryPeriod(JD_) == 0)
+        if (!way || body == &viewer_.Body() || body->type() != SkyObjectType::Planet)
             continue;
         const double distance =
             Vector3D::Distance(way->TrajectoryFocus(JD_, viewer_, true), viewer_.Position());
-        const double pixels = SkyUtils::PixelSizeByRadius(viewer_.Height(), viewer_.Tan(),
-                                                          way->TrajectorySize(JD_, true), distance);
-        const bool isShown = body->type() == SkyObjectType::Planet && pixels > SmallestOrbit;
-        if (!isShown && body != &viewer_.Body())
-            continue;
-        const Engine::Color color = colors("objectColor" + body->name, "objectColorDefault");
-        TrajectoryManager::Instance().ShowTrajectory(way, viewer_, body->name, 0.75f, color, color);
+        if (SkyUtils::PixelSizeByRadius(viewer_.Height(), viewer_.Tan(),
+                                        way->TrajectorySize(JD_, true), distance) > SmallestOrbit)
+            ShowOrbit(*body);
     }
+}
+
+void BodyPicture::ShowOrbit(SolarObject& body) {
+    const Engine::Color color =
+        VisualState::Current().GetColorByKey("objectColor" + body.name, "objectColorDefault");
+    TrajectoryManager::Instance().ShowTrajectory(body.TrajectoryObject.get(), viewer_, body.name,
+                                                 0.75f, color, color);
 }
 
 void BodyPicture::ShowMilkyWay(const Engine::Quaternion& turn) {

@@ -69,6 +69,7 @@ public:
 private:
     void TurnCamera(double near);
     void RunFrame();
+    void ShowOrbit(SolarObject& body);
     void AddNeighbours();
     SolarSceneObject* AddNode(SolarObject& object);
 

@@ -82,6 +82,7 @@ constexpr Page Pages[] = {
     {"orbits", "Sun --au 14 --above 220,32 --show orbits,belt"},
     {"earth-orbit", "Earth --au 0.02 --above 260,25 --show orbits,stars"},
     {"earth-orbit-later", "Earth --au 0.02 --above 260,25 --show orbits --run 8,200"},
+    {"cassini-orbit", "Cassini --date 2009-08-25 --au 0.04 --above 20,55 --show orbits,stars"},
     {"halley-orbit", "1P/Halley --date 1986-03-01 --au 4 --above 20,55 --show orbits,stars"},
 };
 

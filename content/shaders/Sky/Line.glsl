@@ -1,6 +1,5 @@
 /*{ "queue": 9000,
   "properties": {
-     "mvp1": "matrix",
      "_From": "int",
      "_FirstVisible": "int",
      "_LastVisible": "int",

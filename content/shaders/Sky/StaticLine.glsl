@@ -1,6 +1,5 @@
 /*{ "queue": 9000,
   "properties": {
-     "mvp1": "matrix",
      "_LineWidth": "float 2",
      "_Color": "color 1 1 1 1" },
   "passes": [{"blend": "alpha", "depthWrite": false, "cull": "off"}] }*/

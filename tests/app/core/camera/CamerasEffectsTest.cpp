@@ -5,6 +5,7 @@
 #include "app/core/camera/CamerasEffectsManager.h"
 #include "app/core/camera/ToneMappingEffect.h"
 #include "app/core/state/States.h"
+#include "engine/render/Immediate.h"
 #include "engine/runtime/DeviceProfile.h"
 #include "tests/support/PictureTest.h"
 
@@ -73,6 +74,32 @@ TEST_F(CamerasEffectsTest, LeaveEverythingUpToWhiteAsItIs) {
     }
 }
 
+/// Covers the lower half of its camera's picture.
+struct CurtainInTest : Engine::Component {
+    Engine::Ref<Engine::Material> material = PictureTest::Paint({0, 1, 0, 1});
+
+    void OnPostRender(Camera&) override {
+        namespace Immediate = Engine::Immediate;
+        if (!material->SetPass(0))
+            return;
+        Immediate::PushMatrix();
+        Immediate::LoadOrtho();
+        Immediate::Begin(Immediate::Quads);
+        for (const auto& [x, y] : {std::pair{0.f, 0.f}, {1.f, 0.f}, {1.f, 0.5f}, {0.f, 0.5f}})
+            Immediate::Vertex(x, y, 0);
+        Immediate::End();
+        Immediate::PopMatrix();
+    }
+};
+
+TEST_F(CamerasEffectsTest, KeepWhatCamerasPaintOverTheirPicture) {
+    main->GetNode()->Add<CurtainInTest>();
+    AddManager();
+    const auto picture = Draw();
+    EXPECT_TRUE(IsColor(picture->GetPixel(10, 20), Color{0, 1, 0, 1}));
+    EXPECT_TRUE(IsColor(picture->GetPixel(10, 160), Grey));
+}
+
 TEST_F(CamerasEffectsTest, BrightThingsGlow) {
     left->SetMainColor({8, 2, 0.5f, 1});
     EXPECT_TRUE(IsColor(At(BesideLeft, Middle), Grey));
@@ -115,6 +142,23 @@ TEST_F(CamerasEffectsTest, ACameraOverAPartOfTheScreenStaysThere) {
         EXPECT_TRUE(IsColor(picture->GetPixel(300, 120), Grey));
         EXPECT_TRUE(IsColor(picture->GetPixel(100, 20), Grey));
     }
+}
+
+TEST_F(CamerasEffectsTest, PanelsShowWhatIsBehindThemBlurred) {
+    constexpr int PanelLayer = 5;
+    constexpr Color Glass{0.1f, 0.4f, 0.6f, 1};
+    main->SetCullingMask(1);
+    Camera& hud = AddCamera();
+    hud.SetDepth(10);
+    hud.SetClear(Engine::ClearMode::DepthOnly);
+    hud.SetCullingMask(1u << PanelLayer);
+    const auto material = Engine::Make<Engine::Material>(Shader::Find("Interface/Blurred"));
+    material->SetMainColor(Glass);
+    AddMesh("Panel", Mesh::Quad({-10, -1, 2, 2}, 9), material).GetNode()->SetLayer(PanelLayer);
+    AddManager();
+    EXPECT_TRUE(IsColor(At(12, Middle), Grey * 0.5f + Glass * 0.5f));
+    Engine::DeviceProfile::Current().quality = 3;
+    EXPECT_TRUE(IsColor(At(12, Middle), Grey * 0.15f + Glass * 0.85f));
 }
 
 TEST_F(CamerasEffectsTest, SlowDevicesGetADarkGroundInPlaceOfABlurredOne) {
