@@ -119,6 +119,12 @@ void CaptionsScript::OnCreate() {
 
 void CaptionsScript::OnStart() {
     skyViewer_ = SkyCore::skyViewer;
+    captionText_ = Engine::Resources::Load<Engine::Template>("Templates/CaptionText");
+    if (!captionText_ || !captionText_->Root().Get<Caption>()) {
+        Engine::Log::Error("CaptionsScript: Templates/CaptionText has no Caption");
+        SetEnabled(false);
+        return;
+    }
     starObjects_ = Objects::Instance().stars;
     std::ranges::stable_sort(
         starObjects_, [](Sky::Star* a, Sky::Star* b) { return a->magnitude() < b->magnitude(); });
@@ -340,8 +346,7 @@ Caption* CaptionsScript::GetOrCreateCaption(SkyObject& object) {
         caption = captionsPool_.front().Get();
         captionsPool_.pop_front();
     } else {
-        const auto original = Engine::Resources::Load<Engine::Template>("Templates/CaptionText");
-        Engine::Node* node = Engine::Instantiate(original, GetNode());
+        Engine::Node* node = Engine::Instantiate(captionText_, GetNode());
         caption = node->Get<Caption>();
         node->SetLocalPosition({});
         node->SetActive(false);

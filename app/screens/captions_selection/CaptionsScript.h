@@ -8,6 +8,7 @@
 
 #include "app/core/scene/ICaptions.h"
 #include "app/screens/captions_selection/Caption.h"
+#include "engine/assets/Template.h"
 #include "engine/render/Camera.h"
 #include "foundation/QuaternionD.h"
 #include "foundation/Vector3D.h"
@@ -92,6 +93,7 @@ private:
     std::vector<Label> labels_;
     std::vector<Caption*> sorted_, scratch_;        // the most important first
     std::vector<Sky::SolarObject*> hidingObjects_;  // may cover names in this frame
+    Engine::Ref<Engine::Template> captionText_;
     std::deque<Engine::Ref<Caption>> captionsPool_;
     std::vector<Sky::Star*> starObjects_;  // the brightest first
     std::array<Engine::Vector2, 12> offsetFloat_;

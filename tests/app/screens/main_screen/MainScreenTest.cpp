@@ -258,12 +258,12 @@ TEST(MainScreen, AnExhibitReturnsToItsPlanetWhenNobodyIsThere) {
 TEST(MainScreen, ABrokenTemplateCostsOneLineAndItsOwnControl) {
     const ContentFolder content{};
     const std::pair<const char*, const char*> templates[] = {
-        {"TopBar", R"({ "components": [ { "class": "TopBar" } ] })"},
-        {"TimeMachine/TextClock", R"({ "components": [ { "class": "TextClock" } ] })"},
-        {"Buttons/NowButton", "{}"}};
+        {"Interface/TopBar", R"({ "components": [ { "class": "TopBar" } ] })"},
+        {"Interface/TimeMachine/TextClock", R"({ "components": [ { "class": "TextClock" } ] })"},
+        {"Interface/Buttons/NowButton", "{}"},
+        {"CaptionText", "{}"}};
     for (const auto& [path, text] : templates)
-        content.Write("resources/Templates/Interface/" + std::string(path) + ".template.json",
-                      text);
+        content.Write("resources/Templates/" + std::string(path) + ".template.json", text);
     const Log::Capture log;
     MainScreenInTest scene;
     scene.Select("Jupiter");
@@ -273,7 +273,7 @@ TEST(MainScreen, ABrokenTemplateCostsOneLineAndItsOwnControl) {
     EXPECT_THAT(log.Texts(LogLevel::Error),
                 ElementsAre(HasSubstr("TopBar has no child \"_title\""),
                             HasSubstr("TextClock has no child \"YearText\""),
-                            HasSubstr("Buttons/NowButton")));
+                            HasSubstr("Buttons/NowButton"), HasSubstr("CaptionText")));
 }
 
 }  // namespace
