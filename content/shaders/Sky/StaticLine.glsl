@@ -5,7 +5,7 @@
   "passes": [{"blend": "alpha", "depthWrite": false, "cull": "off"}] }*/
 #include "Engine.glsl"
 #include "Sky/LineQuad.glsl"
-// A fixed line with a colour for each point. Each quad goes to the next point; a tangent with w = −1
+// A fixed line whose pieces have the colour of their first point. Each quad goes to the next point; a tangent with w = −1
 // marks the last one of an open line.
 
 VARYING vec4 colour;

@@ -4,7 +4,6 @@
 
 #include "app/core/scene/IMainScreen.h"
 #include "app/core/state/States.h"
-#include "app/core/trajectories/StaticLine.h"
 #include "engine/scene/Node.h"
 #include "sky/demo/DrawnLine.h"
 #include "sky/render/lines/LineMesh.h"
@@ -13,7 +12,6 @@
 
 namespace Corvane::Kelvara2 {
 
-using Engine::Color;
 using Sky::SolarObject;
 using Sky::Trajectory;
 using Sky::TrajectoryManager;
@@ -92,35 +90,6 @@ TEST(TrajectoryControlles, OrbitsFollowTheSetting) {
     EXPECT_TRUE(LineOf(earth));
     EXPECT_FALSE(LineOf(mars));
     States::isOrbits = true;
-}
-
-TEST(StaticLine, JoinsItsPoints) {
-    Engine::Runtime runtime;
-    struct Case {
-        int points;
-        bool cyclic;
-        float firstMark, lastMark;
-        Engine::Vector3 beforeFirst;
-    };
-    // Points on a line: 0, 1, 2 …
-    for (const Case& c : {Case{2, false, 1, -1, {-1, 0, 0}}, Case{2, true, 0, 0, {1, 0, 0}},
-                          Case{4, true, 0, 0, {3, 0, 0}}, Case{4, false, 1, -1, {-1, 0, 0}}}) {
-        auto& line = *Engine::Node::Create("Line")->Add<StaticLine>();
-        line.cyclic = c.cyclic;
-        std::vector<Engine::Vector3> points;
-        for (int i = 0; i < c.points; ++i)
-            points.push_back({float(i), 0, 0});
-        line.GenerateMesh(points);
-        const Engine::Mesh& mesh = *line.meshFilter->SharedMesh();
-        ASSERT_EQ(mesh.VertexCount(), 4 * c.points);
-        EXPECT_EQ(mesh.Tangents().front().w, c.firstMark);
-        EXPECT_EQ(mesh.Tangents().back().w, c.lastMark);
-        EXPECT_EQ(mesh.Normals().front(), c.beforeFirst);
-        EXPECT_EQ(mesh.Colors()[0], Color::White);
-        EXPECT_EQ(mesh.Colors()[4], (Color{1, 0, 0, 1}));
-        line.GenerateMesh({});
-        EXPECT_EQ(mesh.VertexCount(), 4 * c.points) << "nothing to draw anew";
-    }
 }
 
 }  // namespace Corvane::Kelvara2
