@@ -246,8 +246,12 @@ void TextDrum::ProcessCell(int index, int slot) {
     const std::string& text = strings_[index] = GetString(index);
     cellIndices_[slot] = index;
     const float scale = PixelScale();
-    const int pixels = static_cast<int>(scale * static_cast<float>(fontSize));
-    const auto mesh = BuildPlainTextMesh(text, font, pixels);
+    const float pixels = scale * static_cast<float>(fontSize);
+    auto mesh = BuildPlainTextMesh(text, font, static_cast<int>(pixels));
+    // A year with its era is long in some languages.
+    const float share = DesignSize.x * scale / mesh->Bounds().Size().x;
+    if (share < 1)
+        mesh = BuildPlainTextMesh(text, font, static_cast<int>(pixels * share));
     // The middle of the line and not of its letters, or words would jump up and down.
     mesh->SetBounds({});
     MakeCylindricalMesh(-AngleOf(slot), drumRadius * scale, *mesh);
