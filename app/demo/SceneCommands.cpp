@@ -1,6 +1,6 @@
 // What scripts can say to the live scene beside keys and taps:
 //
-//     fly to "Halley"          an object of the search, by its tag or name
+//     fly to "Halley"          an object by its tag, name or title
 //     date "2061-07-28"        the clock goes there
 //     speed X                  days a second
 //     switch "Orbits" on|off   a setting, also "VisualEffects"
@@ -26,7 +26,7 @@ using Sky::SkyObject;
 SkyObject& Find(const std::string& name) {
     for (const auto& [kind, objects] : Sky::Objects::Instance().map)
         for (SkyObject* object : objects)
-            if (object->tag() == name || object->name == name)
+            if (object->tag() == name || object->name == name || object->Title() == name)
                 return *object;
     throw std::runtime_error("nothing in the sky is called " + name);
 }

@@ -6,16 +6,12 @@
 #include "app/core/state/States.h"
 #include "app/core/time/KelvaraTimeManager.h"
 #include "app/core/viewer/SkyViewerScript.h"
-#include "astronomy/time/DateText.h"
 #include "astronomy/time/TimeUtils.h"
 #include "engine/input/Input.h"
-#include "engine/runtime/Script.h"
 #include "engine/runtime/Settings.h"
 #include "foundation/MathEx.h"
-#include "sky/missions/MissionSolarObject.h"
 #include "sky/model/Objects.h"
 #include "sky/model/SolarObject.h"
-#include "sky/model/TimeManager.h"
 
 namespace Corvane::Kelvara2 {
 
@@ -64,31 +60,6 @@ void MoveSlider(double by) {
     clock.SetProgress(MathLib::MathEx::clamp(clock.SpeedProgress() + by, -1, 1));
 }
 
-Sky::SolarObject* Find(const std::string& name) {
-    Sky::Objects& objects = Sky::Objects::Instance();
-    Sky::SolarObject* found = objects.SolarObjectByTag(name);
-    const auto search = [&](const auto& list) {
-        for (Sky::SolarObject* object : list)
-            if (!found && (object->tag() == name || object->name == name))
-                found = object;
-    };
-    search(objects.solarObjects);
-    search(objects.missionObjects);
-    search(objects.satellitesObj);
-    return found;
-}
-
-/// For scripts: to whatever has this tag or name, spacecraft too.
-const Engine::ScriptCommand Go("go NAME [at DATE]", [](const Engine::ScriptValues& values) {
-    const std::string name = values.Text("NAME");
-    if (!Find(name))
-        throw std::runtime_error("there is no " + name);
-    if (values.Has("DATE"))
-        Sky::TimeManager::Instance().SetJD(Astronomy::ParseDate(values.Text("DATE")));
-    SceneKeys::GoTo(name);
-    return nullptr;
-});
-
 bool IsWanted() {
     return Engine::Settings::Flag("SceneKeys");
 }
@@ -128,7 +99,7 @@ void SceneKeys::OnFrame() {
 
 void SceneKeys::GoTo(const std::string& tag) {
     SkyCore::BreakInitialFlight();
-    if (Sky::SolarObject* body = Find(tag))
+    if (Sky::SolarObject* body = Sky::Objects::Instance().SolarObjectByTag(tag))
         SkyCore::selection->SelectObjectFromSearch(body, SelectTime::Nothing());
 }
 

@@ -292,24 +292,7 @@ void SkyCore::OnSelectionUpdated() {
 
 void SkyCore::OnShowEvent(std::shared_ptr<IShownEvent> event) {
     Log::Info("SkyCore.OnShowEvent");
-    const auto yesNo = [](bool finished) { return finished ? "True" : "False"; };
-    const auto jump = [this, event] {
-        skyViewer->cameraManager->NoAnimation = true;
-        EventSelection(*event);
-    };
-    const auto onFadeIn = [=](bool finished) {
-        Log::Info(fmt::format("FadeInFinished: {}", yesNo(finished)));
-        skyViewer->cameraManager->NoAnimation = false;
-    };
-    const auto onFadeOut = [=](bool finished) {
-        Log::Info(fmt::format("FadeOutFinished: {}", yesNo(finished)));
-        jump();
-        skyViewer->FadeSpaceInAnimated(onFadeIn);
-    };
-    if (!skyViewer->FadeSpaceOutAnimated(onFadeOut)) {
-        jump();
-        skyViewer->cameraManager->NoAnimation = false;
-    }
+    skyViewer->JumpBehindFade([this, event] { EventSelection(*event); });
 }
 
 void SkyCore::EventSelection(IShownEvent& event) {

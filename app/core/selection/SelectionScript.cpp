@@ -1,6 +1,5 @@
 #include "app/core/selection/SelectionScript.h"
 
-#include "app/core/camera/CameraManager.h"
 #include "app/core/scene/ICaptions.h"
 #include "app/core/scene/SkyCore.h"
 #include "app/core/stars/IStarField.h"
@@ -46,10 +45,6 @@ std::string TypeName(SkyObjectType type) {
                                      "DeepSpace", "MeteorShower", "Satellite", "Asteroid",
                                      "Dwarf",     "Comet",        "Mission",   "UFO"};
     return Names[static_cast<size_t>(type)];
-}
-
-std::string YesNo(bool finished) {
-    return finished ? "True" : "False";
 }
 
 bool IsPlanet(const SelectionScript::Hit& hit) {
@@ -125,24 +120,10 @@ void SelectionScript::SelectObjectFromSearch(SkyObject* object, const SelectTime
         SetSelectedObject(object);
         return;
     }
-    const auto jump = [=, this] {
-        skyViewer->cameraManager->NoAnimation = true;
+    skyViewer->JumpBehindFade([=, this] {
         time.Select(object);
         SetSelectedObject(object);
-    };
-    const auto onFadeIn = [this](bool finished) {
-        Engine::Log::Info("FadeInFinished: " + YesNo(finished));
-        skyViewer->cameraManager->NoAnimation = false;
-    };
-    const auto onFadeOut = [=, this](bool finished) {
-        Engine::Log::Info("FadeOutFinished: " + YesNo(finished));
-        jump();
-        skyViewer->FadeSpaceInAnimated(onFadeIn);
-    };
-    if (!skyViewer->FadeSpaceOutAnimated(onFadeOut)) {
-        jump();
-        skyViewer->cameraManager->NoAnimation = false;
-    }
+    });
 }
 
 std::string SelectionScript::GetSoundCategory(SkyObject& object) {

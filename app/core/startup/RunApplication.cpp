@@ -2,6 +2,8 @@
 
 #include <fmt/format.h>
 
+#include <filesystem>
+
 #include "app/core/scene/SceneLinks.h"
 #include "app/core/startup/SplashFade.h"
 #include "app/core/state/States.h"
@@ -31,6 +33,18 @@ Engine::Ref<RunApplication>& Running() {
     static const bool cleared = (Engine::Application::OnReset([] { instance = nullptr; }), true);
     static_cast<void>(cleared);
     return instance;
+}
+
+/// A broken installation: what is there says what went wrong.
+void LogMissingSplash() {
+    using Engine::Log::Error;
+    const std::filesystem::path data = Engine::Application::DataPath();
+    Error(fmt::format("RunApplication: the template {} is missing", SplashTemplate));
+    Error(data.string());
+    Error(Engine::Application::PersistentDataPath().string());
+    std::error_code noFolder;
+    for (const auto& entry : std::filesystem::directory_iterator(data, noFolder))
+        Error((entry.is_directory() ? "subdir : " : "file : ") + entry.path().string());
 }
 
 }  // namespace
@@ -65,8 +79,7 @@ void RunApplication::MakeSplash() {
     Engine::Node* splash =
         Engine::Instantiate(Engine::Resources::Load<Engine::Template>(SplashTemplate));
     if (!splash) {
-        Engine::Log::Error(fmt::format("RunApplication: the template {} is missing in {}",
-                                       SplashTemplate, Engine::Application::DataPath().string()));
+        LogMissingSplash();
         return;
     }
     splash->SetName("LoadingCamera");

@@ -382,4 +382,29 @@ bool SkyViewerScript::FadeSpaceInAnimated(std::function<void(bool)> completion) 
     return true;
 }
 
+void SkyViewerScript::JumpBehindFade(std::function<void()> jump) {
+    const auto perform = [this, jump = std::move(jump)] {
+        cameraManager->NoAnimation = true;
+        try {
+            jump();
+        } catch (...) {
+            // The picture must not stay black.
+            Engine::Log::CurrentException("SkyViewerScript");
+        }
+    };
+    const auto onFadeIn = [this](bool finished) {
+        Engine::Log::Info(finished ? "FadeInFinished: True" : "FadeInFinished: False");
+        cameraManager->NoAnimation = false;
+    };
+    const auto onFadeOut = [=, this](bool finished) {
+        Engine::Log::Info(finished ? "FadeOutFinished: True" : "FadeOutFinished: False");
+        perform();
+        FadeSpaceInAnimated(onFadeIn);
+    };
+    if (!FadeSpaceOutAnimated(onFadeOut)) {
+        perform();
+        cameraManager->NoAnimation = false;
+    }
+}
+
 }  // namespace Corvane::Kelvara2

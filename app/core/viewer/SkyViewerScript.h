@@ -140,6 +140,10 @@ public:
     bool FadeSpaceOutAnimated(std::function<void(bool)> completion);
     bool FadeSpaceInAnimated(std::function<void(bool)> completion);
 
+    /// Does something while the picture is black. The camera jumps then instead of flying. Without
+    /// a fade component it happens at once.
+    void JumpBehindFade(std::function<void()> jump);
+
     void OnCreate() override;
     void OnFrame() override;
 
