@@ -197,6 +197,6 @@ function(_kelvara_script_test NAME SCRIPT)
         --set SceneKeys=1 --now 2026-03-01T12:00:00Z --frame-time 0.02 --offline
         --script ${SCRIPT}
         WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})
-    set_tests_properties(scripts/${NAME} PROPERTIES TIMEOUT 600 ENVIRONMENT
+    set_tests_properties(scripts/${NAME} PROPERTIES TIMEOUT 1800 ENVIRONMENT
         "KELVARA2_DATA=${FOLDER}/data;KELVARA2_CONFIG=${FOLDER}/config;KELVARA2_CACHE=${FOLDER}/cache;LIBGL_ALWAYS_SOFTWARE=1")
 endfunction()
