@@ -56,7 +56,7 @@ float TowardsSunOnRock() {
 }
 
 #ifndef NIGHT
-#define NIGHT 0.15
+#define NIGHT 0.5
 #endif
 
 // The sunlight on a surface; the night side stays just visible.
