@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "app/core/camera/CameraManager.h"
 #include "app/core/scene/SceneLinks.h"
 #include "app/core/scene/SkyCore.h"
 #include "app/core/selection/SelectionScript.h"
@@ -118,7 +119,17 @@ void TrajectoryControlles::OnFrame() {
         else
             HideAllButSelected();
     }
+    BringBackSelected();
     TrajectoryManager::Instance().Update(false);
+}
+
+void TrajectoryControlles::BringBackSelected() {
+    SkyObject* selected = SkyCore::selection->SelectedObject();
+    const bool hasLine =
+        selected && TrajectoryManager::Instance().GetTrajectory(selected->TrajectoryObject.get(),
+                                                                SkyCore::skyViewer.Get());
+    if (selected && !hasLine && !SkyCore::skyViewer->cameraManager->Flying())
+        ShowObjectTrajectory(*selected);
 }
 
 void TrajectoryControlles::OnDestroy() {

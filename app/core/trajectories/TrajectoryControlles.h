@@ -28,6 +28,8 @@ public:
 private:
     static void ShowAll();
     static void HideAllButSelected();
+    /// Its line goes when the object gets new elements, as satellites do.
+    static void BringBackSelected();
 
     bool previousVisible_ = false;
 };

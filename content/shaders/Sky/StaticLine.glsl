@@ -5,8 +5,8 @@
   "passes": [{"blend": "alpha", "depthWrite": false, "cull": "off"}] }*/
 #include "Engine.glsl"
 #include "Sky/LineQuad.glsl"
-// A fixed line whose pieces have the colour of their first point. Each quad goes to the next point; a tangent with w = −1
-// marks the last one of an open line.
+// A fixed line whose pieces have the colour of their first point. Each quad goes to the next point; a
+// tangent with w = −1 marks the last one of an open line.
 
 VARYING vec4 colour;
 

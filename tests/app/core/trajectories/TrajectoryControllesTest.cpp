@@ -85,6 +85,9 @@ TEST(TrajectoryControlles, OrbitsFollowTheSetting) {
     scene.Frames(60);
     EXPECT_FALSE(LineOf(earth));
     EXPECT_TRUE(LineOf(mars)) << "the selected one stays";
+    TrajectoryManager::Forget(*mars.TrajectoryObject);  // New elements
+    scene.Frames(2);
+    EXPECT_TRUE(LineOf(mars));
     scene.Select("Earth");
     scene.Frames(60);
     EXPECT_TRUE(LineOf(earth));
