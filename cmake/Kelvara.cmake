@@ -182,20 +182,21 @@ function(kelvara_scripts PATTERN)
     foreach(SCRIPT ${SCRIPTS})
         cmake_path(GET SCRIPT STEM NAME)
         if(NOT ARG_PROFILES)
-            _kelvara_script_test(${NAME} ${SCRIPT} --size 1280x720 ${SCENE})
+            kelvara_script(${NAME} ${SCRIPT} --size 1280x720 ${SCENE})
         endif()
         foreach(PROFILE ${ARG_PROFILES})
-            _kelvara_script_test(${NAME}-${PROFILE} ${SCRIPT} --profile ${PROFILE} ${SCENE})
+            kelvara_script(${NAME}-${PROFILE} ${SCRIPT} --profile ${PROFILE} ${SCENE})
         endforeach()
     endforeach()
 endfunction()
 
-function(_kelvara_script_test NAME SCRIPT)
+# kelvara_script(NAME SCRIPT options of the program...)
+function(kelvara_script NAME SCRIPT)
     set(FOLDER ${CMAKE_BINARY_DIR}/scripts/${NAME})
     add_test(NAME scripts/${NAME} COMMAND sh -c "rm -rf '${FOLDER}' && exec \"$@\"" sh
-        $<TARGET_FILE:kelvara2> --display offscreen ${ARGN} --quality 8 --seed 1
+        $<TARGET_FILE:kelvara2> --display offscreen --quality 8 --seed 1
         --set SceneKeys=1 --now 2026-03-01T12:00:00Z --frame-time 0.02 --offline
-        --script ${SCRIPT}
+        --script ${SCRIPT} ${ARGN}
         WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})
     set_tests_properties(scripts/${NAME} PROPERTIES TIMEOUT 1800 ENVIRONMENT
         "KELVARA2_DATA=${FOLDER}/data;KELVARA2_CONFIG=${FOLDER}/config;KELVARA2_CACHE=${FOLDER}/cache;LIBGL_ALWAYS_SOFTWARE=1")
