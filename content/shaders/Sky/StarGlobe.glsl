@@ -43,16 +43,27 @@ float Carried(sampler2D map, vec2 at, vec2 current) {
     return mix(first, second, _AnimPhase.z);
 }
 
-void main() {
-    const float Strength = 0.03;  // Of the map's width
-    // At the poles the tiles of the detail would run together, and currents turn into rays.
-    float atPole = 1.0 - smoothstep(0.25, 0.75, length(normalize(normal).xz));
-    vec2 current = (texture(_FlowTex, uv).rg - 0.5) * 2.0 * Strength * (1.0 - atPole);
-    vec2 stir = (texture(_FlowActivityTex, uv).rg - 0.5) * 0.6 * Strength;
-    float facing = max(0.0, dot(normalize(normal), normalize(CameraPositionInObject - place)));
+const float Strength = 0.03;  // Of the map's width
 
-    float detail = mix(Carried(_DetailTex, uv * vec2(6.0, 3.0), current * 6.0), 0.45, atPole);
-    float grains = Carried(_MainTex, uv, current) * (0.72 + 0.56 * detail);
+// Intensity of the surface and of its details.
+vec2 Boiling(vec2 at) {
+    vec2 current = (texture(_FlowTex, at).rg - 0.5) * 2.0 * Strength;
+    return vec2(Carried(_MainTex, at, current),
+                Carried(_DetailTex, at * vec2(6.0, 3.0), current * 6.0));
+}
+
+void main() {
+    vec3 up = normalize(normal);
+    vec2 stir = (texture(_FlowActivityTex, uv).rg - 0.5) * 0.6 * Strength;
+    float facing = max(0.0, dot(up, normalize(CameraPositionInObject - place)));
+
+    // At the poles a map runs together into rays. A part of it without spots lies flat over them.
+    float atPole = 1.0 - smoothstep(0.3, 0.55, length(up.xz));
+    vec2 boiling = Boiling(uv);
+    if (atPole > 0.0)
+        boiling = mix(boiling, Boiling(vec2(0.89, 0.53) + up.xz * vec2(0.16, 0.32)), atPole);
+    float detail = boiling.y;
+    float grains = boiling.x * (0.72 + 0.56 * detail);
     float limb = 1.0 - pow(1.0 - facing, _Power);
     float heat = 0.6 * grains * grains * (0.3 + 0.7 * limb) + 0.05 * pow(1.0 - facing, 5.0);
     float activity = Carried(_ActivityTex, uv, stir) * (0.15 + 0.85 * detail * detail);

@@ -27,14 +27,25 @@ void main() {
     normal = inNormal;
 }
 #else
-void main() {
-    float facing = max(0.0, dot(normalize(normal), normalize(CameraPositionInObject - place)));
-    vec2 tiles = uv * vec2(8.0, 4.0);
+float Grains(vec2 at) {
+    vec2 tiles = at * vec2(8.0, 4.0);
     float left = texture(_DetailLTex, tiles + _DetailLTex_ST.zw).r;
     float right = texture(_DetailRTex, tiles + _DetailRTex_ST.zw).r;
-    float wide = texture(_DetailLTex, uv * vec2(2.0, 1.0) + 0.25 * _DetailLTex_ST.zw).r;
-    float heat = (1.5 * left * right + 0.3 * wide + 0.12) * (0.45 + 0.55 * pow(facing, 0.6));
-    vec3 colour = texture(_LightTex, vec2(clamp(heat, 0.01, 0.99), 0.5)).rgb;
+    float wide = texture(_DetailLTex, at * vec2(2.0, 1.0) + 0.25 * _DetailLTex_ST.zw).r;
+    return 1.5 * left * right + 0.3 * wide;
+}
+
+void main() {
+    vec3 up = normalize(normal);
+    float facing = max(0.0, dot(up, normalize(CameraPositionInObject - place)));
+    // At the poles the maps run together into rays: there they lie flat.
+    float atPole = 1.0 - smoothstep(0.4, 0.7, length(up.xz));
+    float grains = Grains(uv);
+    if (atPole > 0.0)
+        grains = mix(grains, Grains(up.xz * vec2(0.16, 0.32)), atPole);
+    float heat = (grains + 0.12) * (0.45 + 0.55 * pow(facing, 0.6));
+    // Smaller levels of the gradient mix its ends.
+    vec3 colour = textureLod(_LightTex, vec2(clamp(heat, 0.01, 0.99), 0.5), 0.0).rgb;
     outColor = Faded(vec4(colour, _Color.a * clamp(3.0 * facing * _AAFactor, 0.0, 1.0)));
 }
 #endif
