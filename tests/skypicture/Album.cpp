@@ -55,7 +55,7 @@ constexpr Page Pages[] = {
     {"titania", "Titania --date 2035-01-01 --over 335,-25 --noon"},
     {"oberon", "Oberon --over 0,0 --noon"},
     {"neptune", "Neptune"},
-    {"triton", "Triton --date 2070-01-01 --over 30,-30 --noon"},
+    {"triton", "Triton --over 30,30 --noon"},
     {"proteus", "Proteus"},
     {"pluto", "Pluto --over 180,20 --noon"},
     {"charon", "Charon --date 2015-07-14 --over 0,45 --noon"},
