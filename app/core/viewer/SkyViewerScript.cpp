@@ -14,12 +14,14 @@
 #include "app/core/viewer/SkyObjectExtensions.h"
 #include "engine/core/Log.h"
 #include "engine/runtime/Screen.h"
+#include "engine/runtime/Time.h"
 #include "foundation/MathEx.h"
 #include "foundation/Utils.h"
 #include "sky/model/Objects.h"
 #include "sky/model/SolarObject.h"
 #include "sky/model/Star.h"
 #include "sky/model/TimeManager.h"
+#include "sky/render/bodies/SolarSceneObject.h"
 #include "sky/render/trajectories/Trajectory.h"
 
 ENGINE_REGISTER(Corvane::Kelvara2::SkyViewerScript, "SkyViewerScript")
@@ -383,6 +385,7 @@ bool SkyViewerScript::FadeSpaceInAnimated(std::function<void(bool)> completion) 
 }
 
 void SkyViewerScript::JumpBehindFade(std::function<void()> jump) {
+    const int number = ++jumps_;
     const auto perform = [this, jump = std::move(jump)] {
         cameraManager->NoAnimation = true;
         try {
@@ -392,19 +395,38 @@ void SkyViewerScript::JumpBehindFade(std::function<void()> jump) {
             Engine::Log::CurrentException("SkyViewerScript");
         }
     };
-    const auto onFadeIn = [this](bool finished) {
-        Engine::Log::Info(finished ? "FadeInFinished: True" : "FadeInFinished: False");
-        cameraManager->NoAnimation = false;
-    };
     const auto onFadeOut = [=, this](bool finished) {
         Engine::Log::Info(finished ? "FadeOutFinished: True" : "FadeOutFinished: False");
         perform();
-        FadeSpaceInAnimated(onFadeIn);
+        StartRoutine(ReappearAfterJump(number));
     };
     if (!FadeSpaceOutAnimated(onFadeOut)) {
         perform();
         cameraManager->NoAnimation = false;
     }
+}
+
+Engine::Routine SkyViewerScript::ReappearAfterJump(int number) {
+    constexpr double LongestWait = 3;  // seconds
+    // The camera gets there in the next frame, and bodies take note of it in the one after.
+    co_await Engine::NextFrame();
+    co_await Engine::NextFrame();
+    const double end = Engine::Time::Now() + LongestWait;
+    co_await Engine::Until(
+        [this, end] { return IsFollowedDrawn() || Engine::Time::Now() >= end; });
+    // The next jump has begun to darken the picture.
+    if (number != jumps_)
+        co_return;
+    FadeSpaceInAnimated([this](bool finished) {
+        Engine::Log::Info(finished ? "FadeInFinished: True" : "FadeInFinished: False");
+        cameraManager->NoAnimation = false;
+    });
+}
+
+bool SkyViewerScript::IsFollowedDrawn() const {
+    auto* body = dynamic_cast<SolarObject*>(FollowObject());
+    const Sky::SolarSceneObject* shown = body ? SkyCore::solar->GetSolarSceneObject(body) : nullptr;
+    return !shown || !shown->surfaceBody || body->IsPoint() || shown->surfaceBody->IsReady();
 }
 
 }  // namespace Corvane::Kelvara2

@@ -140,8 +140,8 @@ public:
     bool FadeSpaceOutAnimated(std::function<void(bool)> completion);
     bool FadeSpaceInAnimated(std::function<void(bool)> completion);
 
-    /// Does something while the picture is black. The camera jumps then instead of flying. Without
-    /// a fade component it happens at once.
+    /// Does something while the picture is black, and until the followed body can be drawn. The
+    /// camera jumps then instead of flying. Without a fade component it happens at once.
     void JumpBehindFade(std::function<void()> jump);
 
     void OnCreate() override;
@@ -158,6 +158,8 @@ private:
     void FollowParentOfMission();
     SkyObject* ChooseTrackedObject() const;
     void MoveStars() const;
+    Engine::Routine ReappearAfterJump(int number);
+    bool IsFollowedDrawn() const;
 
     float ComputePixelSize(SkyObject& object);
     float ComputePixelOrbitSize(SkyObject& object);
@@ -175,6 +177,7 @@ private:
 
     Engine::Ref<SolarFadeScript> fadeScript_;
     Engine::Subscription selectionHandler_;
+    int jumps_ = 0;  // behind a fade, until now
 
     std::vector<FollowEntry> followStack_;
     FollowEntry followObject_, prevFollowObject_;

@@ -159,6 +159,18 @@ TEST(SelectionScript, JumpsToAnotherDateBehindABlackPicture) {
     EXPECT_NEAR(scene.Camera().CameraDistance(), 2.84, 0.01);
 }
 
+TEST(SelectionScript, TheLastOfTwoJumpsCounts) {
+    SceneInTest scene;
+    scene.Open();
+    scene.Selection().SelectObjectFromSearch(&scene.Body("Mars"), SelectTime::Exact(2451545));
+    scene.Frames(20);
+    scene.Selection().SelectObjectFromSearch(&scene.Body("Venus"), SelectTime::Exact(2460000));
+    scene.Frames(130);
+    EXPECT_EQ(scene.Selection().SelectedObject(), &scene.Body("Venus"));
+    EXPECT_NEAR(Sky::TimeManager::Instance().JD(), 2460000, 10);
+    EXPECT_FALSE(scene.Camera().NoAnimation);
+}
+
 TEST(SelectTime, IsAKey) {
     EXPECT_EQ(SelectTime::ExactOrNothing(5, 6), SelectTime::ExactOrNothing(5, 7));
     EXPECT_EQ(SelectTime::ExactOrNothing(5, 6).GetHashCode(),
