@@ -24,10 +24,19 @@
 VARYING vec3 place;  // In the world, from the camera
 
 #ifdef VERTEX
+// Below 0 where the globe will cover the air.
+float BesideGlobe(vec3 position) {
+    const float Globe = 0.9;  // Of the shell, with room for its edge
+    vec3 ray = normalize(position - CameraPositionInObject);
+    float middle = -dot(CameraPositionInObject, ray);
+    return middle > 0.0 ? length(CameraPositionInObject + ray * middle) - Globe : 1.0;
+}
+
 void main() {
     gl_Position = ObjectToClip(inPosition);
     // As a difference first: far from the origin single precision would tremble.
     place = mat3(ObjectToWorld) * (inPosition - CameraPositionInObject);
+    gl_CullDistance[0] = BesideGlobe(inPosition);
 }
 #else
 void main() {

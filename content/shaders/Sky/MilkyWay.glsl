@@ -4,22 +4,19 @@
      "_Color": "color 0.8 0.8 0.8 1" },
   "passes": [{"blend": ["one", "one", "zero", "one"], "depthTest": "off", "depthWrite": false, "cull": "off"}] }*/
 #include "Engine.glsl"
-// The inner side of a sphere. The galaxy's north pole is −x, its centre lies near −z.
+// The inner side of a sphere. The galaxy's north pole is −x, its centre lies near −z; the mesh has its
+// own pole at y.
 
-VARYING vec3 direction;
+VARYING vec2 uv;
 
 #ifdef VERTEX
 void main() {
-    direction = inPosition;
-    gl_Position = ObjectToClip(inPosition);
+    gl_Position = ObjectToClip(vec3(-inPosition.y, inPosition.z, -inPosition.x));
+    uv = inUv;
 }
 #else
-const float Pi = 3.14159265;
-
 void main() {
-    vec3 d = normalize(direction);
-    vec2 place = vec2(atan(d.y, -d.z) / (2.0 * Pi) + 0.5, asin(-d.x) / Pi + 0.5);
-    // Where the longitude leaps, a finer level would show as a seam.
-    outColor = vec4(textureLod(_MainTex, place, 0.0).rgb * _Color.rgb, 0);
+    // The map's pole is narrow: a finer choice of level would smear it.
+    outColor = vec4(textureLod(_MainTex, uv, 0.0).rgb * _Color.rgb, 0);
 }
 #endif
