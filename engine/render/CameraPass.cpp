@@ -247,7 +247,7 @@ void CameraPass::DrawItem(const Item& item) {
     const Matrix4x4 m = item.node->LocalToWorld();
     const Vector3 x{m.m00, m.m10, m.m20}, y{m.m01, m.m11, m.m21}, z{m.m02, m.m12, m.m22};
     CardState::Current()->SetMirrored(Vector3::Dot(Vector3::Cross(x, y), z) < 0);
-    const DrawCosts::Scope costs(*item.node, *item.material);
+    const DrawCosts::Scope costs(*item.material, item.node->Name());
     Painter::Draw(*item.mesh, item.subMesh, *item.material,
                   {view_->ObjectToClip(*item.node), item.node});
 }

@@ -73,10 +73,10 @@ void End() {
     std::fflush(stdout);
 }
 
-Scope::Scope(const Node& node, const Material& material) {
+Scope::Scope(const Material& material, const std::string& what) {
     if (first < 0 || !material.GetShader())
         return;
-    name_ = material.GetShader()->Name() + " of " + node.Name();
+    name_ = material.GetShader()->Name() + ", " + what;
     start_ = BusyTime();
 }
 

@@ -5,6 +5,7 @@
 #include "engine/core/Log.h"
 #include "engine/render/ActiveTarget.h"
 #include "engine/render/CardState.h"
+#include "engine/render/DrawCosts.h"
 #include "engine/render/Graphics.h"
 #include "engine/render/Material.h"
 #include "engine/render/Painter.h"
@@ -120,8 +121,7 @@ void LoadPixelMatrix(float left, float right, float bottom, float top) {
 
 void Viewport(const Rect& pixels) {
     ActiveTarget::ChooseViewport({Math::RoundToInt(pixels.x), Math::RoundToInt(pixels.y),
-                                  Math::RoundToInt(pixels.width),
-                                  Math::RoundToInt(pixels.height)});
+                                  Math::RoundToInt(pixels.width), Math::RoundToInt(pixels.height)});
 }
 
 void Clear(bool depth, bool colour, const Engine::Color& background) {
@@ -156,15 +156,15 @@ void End() {
     State& state = TheState();
     if (!Graphics::HasContext() || !state.material || state.corners.empty())
         return;
+    const DrawCosts::Scope costs(*state.material, "at once");
     if (!Painter::Use(*state.material, state.pass, PlacementOf(Now(), Matrix4x4::Identity)))
         return;
     if (!state.buffer)
         MakeBuffer(state);
     const std::vector<Corner>& corners =
         state.shape == Quads ? state.corners = ToTriangles(state.corners) : state.corners;
-    glNamedBufferData(state.buffer.Get(),
-                      static_cast<GLsizeiptr>(corners.size() * sizeof(Corner)), corners.data(),
-                      GL_STREAM_DRAW);
+    glNamedBufferData(state.buffer.Get(), static_cast<GLsizeiptr>(corners.size() * sizeof(Corner)),
+                      corners.data(), GL_STREAM_DRAW);
     CardState::Current()->SetVertices(state.vertices.Get());
     // Shapes have no back: their corners may run either way round.
     CardState::Current()->SetCull(0);
@@ -178,6 +178,7 @@ void DrawMesh(Mesh& mesh, const Matrix4x4& matrix) {
     if (!Graphics::HasContext() || !state.material)
         return;
     CardState::Current()->SetMirrored(false);
+    const DrawCosts::Scope costs(*state.material, "at once");
     if (!Painter::Use(*state.material, state.pass, PlacementOf(Now(), matrix)))
         return;
     for (int i = 0; i < mesh.SubMeshCount(); ++i)
@@ -188,8 +189,7 @@ bool Use(Material& material, int pass) {
     State& state = TheState();
     Shader* shader = material.GetShader();
     const bool usable = Graphics::HasContext() && shader && pass >= 0 &&
-                        pass < shader->PassCount() &&
-                        shader->Program(material.KeywordMask(), pass);
+                        pass < shader->PassCount() && shader->Program(material.KeywordMask(), pass);
     state.material = usable ? &material : nullptr;
     state.pass = pass;
     return usable;

@@ -79,6 +79,8 @@ public:
 
     /// What holds for one of the shader's properties now, by its place.
     const PropertyValue& ValueInUse(int property) const;
+    /// Else it is the global value or the shader's default.
+    bool HasOwnValue(int property) const { return values_[property].set; }
     /// One bit for each of the shader's keywords that is on now.
     uint64_t KeywordMask() const;
 

@@ -2,6 +2,7 @@
 
 #include "engine/render/ActiveTarget.h"
 #include "engine/render/CardState.h"
+#include "engine/render/DrawCosts.h"
 #include "engine/render/ShaderProgram.h"
 #include "engine/runtime/Application.h"
 #include "engine/runtime/Time.h"
@@ -170,8 +171,11 @@ bool Use(Material& material, int pass, const Placement& placement) {
     SetSurroundings(*program);
     SetPlacement(*program, placement);
     const auto& properties = shader->Properties();
-    for (size_t i = 0; i < properties.size(); ++i)
-        program->Set(static_cast<int>(i), properties[i], material.ValueInUse(static_cast<int>(i)));
+    for (int i = 0; i < static_cast<int>(properties.size()); ++i) {
+        if (!material.HasOwnValue(i))
+            properties[i].global->drawnIn = Time::FrameCount();
+        program->Set(i, properties[i], material.ValueInUse(i));
+    }
     return true;
 }
 
@@ -190,6 +194,7 @@ void DrawOverTarget(Material& material, int pass) {
     Placement placement;
     placement.objectToClip = ToCardDepth(Matrix4x4::Ortho(0, 1, 0, 1, -100, 100));
     CardState::Current()->SetMirrored(false);
+    const DrawCosts::Scope costs(material, "over a target");
     if (Use(material, pass, placement))
         quad->Draw(0);
 }

@@ -9,6 +9,7 @@
 #include "engine/render/ShaderProgram.h"
 #include "engine/runtime/Application.h"
 #include "engine/runtime/Files.h"
+#include "engine/runtime/Time.h"
 
 namespace Engine {
 
@@ -118,7 +119,15 @@ void Shader::SetGlobalMatrix(std::string_view name, const Matrix4x4& value) {
 }
 
 void Shader::SetGlobalTexture(std::string_view name, Ref<Texture> texture) {
-    GlobalValue(name) = PropertyValue::Picture(std::move(texture));
+    PropertyValue& value = GlobalValue(name);
+    const int drawnIn = value.drawnIn;
+    value = PropertyValue::Picture(std::move(texture));
+    value.drawnIn = drawnIn;
+}
+
+bool Shader::IsGlobalTextureInUse(std::string_view name) {
+    const int drawnIn = GlobalValue(name).drawnIn;
+    return drawnIn >= 0 && drawnIn + 1 >= Time::FrameCount();
 }
 
 float Shader::GetGlobalFloat(std::string_view name) {

@@ -20,6 +20,7 @@ struct PropertyValue {
     int32_t integer = 0;
     std::array<float, 16> numbers{};  // Of a texture: scale x, y and offset x, y
     Ref<Texture> texture;
+    mutable int drawnIn = -1;  // Of global values: the last frame in which a material used them
 
     static PropertyValue Number(float value);
     static PropertyValue Integer(int value);
@@ -35,13 +36,11 @@ struct PropertyValue {
 struct ShaderProperty {
     std::string name;
     PropertyType type = PropertyType::Float;
-    PropertyValue value;         // The default
-    std::string defaultTexture;  // "white", "black", "grey", "clear" or "flat"
+    PropertyValue value;                    // The default
+    std::string defaultTexture;             // "white", "black", "grey", "clear" or "flat"
     const PropertyValue* global = nullptr;  // The global value of this name, set or not
 
-    bool IsTexture() const {
-        return type == PropertyType::Texture || type == PropertyType::Cube;
-    }
+    bool IsTexture() const { return type == PropertyType::Texture || type == PropertyType::Cube; }
 };
 
 /// Values that hold for all materials that have none of their own. The reference stays valid.

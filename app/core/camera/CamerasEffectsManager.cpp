@@ -26,6 +26,7 @@ using Engine::Shader;
 namespace {
 
 constexpr int DepthBits = 24;
+constexpr const char* BehindPanels = "_BluredTargetTexture";
 constexpr const char *Blur = "BLUR_ON", *Darken = "DARKEN_ON";
 
 Engine::Ref<CamerasEffectsManager>& Current() {
@@ -99,7 +100,7 @@ void CamerasEffectsManager::OnCreate() {
 }
 
 void CamerasEffectsManager::OnDestroy() {
-    Shader::SetGlobalTexture("_BluredTargetTexture", nullptr);
+    Shader::SetGlobalTexture(BehindPanels, nullptr);
     DestroyHDRTextures();
     DestroyBlurTexture();
 }
@@ -197,6 +198,12 @@ void CamerasEffectsManager::RenderCamerasWithHDR() {
         if (camera)
             RenderInto(*camera, rtHDR_);
     tonemappingEffect_->glow = bloomEffect_->MakeGlow(*rtHDR_);
+    if (preBlurCameras_.empty() && !Shader::IsGlobalTextureInUse(BehindPanels)) {
+        tonemappingEffect_->ApplyToScreen(*rtHDR_);
+        RenderTarget::Release(tonemappingEffect_->glow);
+        Shader::SetGlobalTexture(BehindPanels, nullptr);
+        return;
+    }
     tonemappingEffect_->Apply(*rtHDR_, *rtLDR_);
     RenderTarget::Release(tonemappingEffect_->glow);
     RenderPreBlurCameras(rtLDR_, rtHDR_);
@@ -220,8 +227,8 @@ void CamerasEffectsManager::RenderCamerasWithBlur() {
 }
 
 void CamerasEffectsManager::ShareBlurred(const Target& picture) {
-    if (!canUseBlur_) {
-        Shader::SetGlobalTexture("_BluredTargetTexture", picture);
+    if (!canUseBlur_ || !Shader::IsGlobalTextureInUse(BehindPanels)) {
+        Shader::SetGlobalTexture(BehindPanels, picture);
         return;
     }
     // Small as it is blurred: who reads it enlarges it.
@@ -232,7 +239,7 @@ void CamerasEffectsManager::ShareBlurred(const Target& picture) {
         blurred_ = RenderTarget::Temporary(width, height);
     }
     blurEffect_->Apply(*picture, *blurred_);
-    Shader::SetGlobalTexture("_BluredTargetTexture", blurred_);
+    Shader::SetGlobalTexture(BehindPanels, blurred_);
 }
 
 void CamerasEffectsManager::RenderPreBlurCameras(const Target& colour, const Target& depth) {

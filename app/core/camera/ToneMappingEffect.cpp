@@ -27,4 +27,9 @@ void ToneMappingEffect::Apply(RenderTarget& source, RenderTarget& target) {
     RenderTarget::Release(mapped);
 }
 
+void ToneMappingEffect::ApplyToScreen(RenderTarget& source) {
+    material_->SetTexture("_GlowTex", glow);
+    RenderTarget::Blit(&source, nullptr, *material_);
+}
+
 }  // namespace Corvane::Kelvara2

@@ -14,6 +14,7 @@ public:
 
     bool ResourcesUsable() override;
     void Apply(Engine::RenderTarget& source, Engine::RenderTarget& target) override;
+    void ApplyToScreen(Engine::RenderTarget& source);
 
 private:
     Engine::Ref<Engine::Material> material_;
