@@ -7,6 +7,7 @@
 #include <sstream>
 
 #include "engine/core/Errors.h"
+#include "engine/render/Graphics.h"
 #include "engine/runtime/Application.h"
 #include "engine/runtime/Files.h"
 
@@ -70,6 +71,8 @@ bool TakeOneOf(std::string_view& text, std::string_view characters) {
 ShaderSource::ShaderSource(const std::string& name, const ShaderFile& file,
                            const std::vector<std::string>& keywords, int pass) {
     head_ = "#version 450 core\n";
+    if (Graphics::Facts().isProcessor)
+        head_ += "#define ON_PROCESSOR\n";
     for (const std::string& keyword : keywords)
         body_ += fmt::format("#define {}\n", keyword);
     body_ += fmt::format("#define PASS {}\n", pass);

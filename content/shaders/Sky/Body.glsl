@@ -19,6 +19,7 @@ void main() {
     tangent = inTangent;
 }
 #else
+#include "Sky/Map.glsl"
 
 // What the shader writes. Pixels at the disc's edge, which it covers in part, hide nothing: a ring
 // that lies behind is still to be drawn.
@@ -35,7 +36,7 @@ vec4 OnGlobe(vec3 colour) {
 
 vec3 BumpedNormal() {
     vec3 n = normalize(normal), t = normalize(tangent.xyz);
-    vec3 relief = texture(_BumpTex, uv).xyz * 2.0 - 1.0;
+    vec3 relief = OnMap(_BumpTex, uv).xyz * 2.0 - 1.0;
     return normalize(t * relief.x + cross(n, t) * tangent.w * relief.y + n * relief.z);
 }
 
@@ -124,9 +125,9 @@ float RingShadow() {
 // A map that drifts with the winds: two samples, each fading out before it is carried too far.
 vec4 Flowing(sampler2D map, vec2 at) {
     const float Strength = 0.006;  // Of the map's width
-    vec2 wind = (texture(_FlowTex, uv).rg - 0.5) * 2.0 * Strength;
-    vec4 first = texture(map, at - wind * (_AnimPhase.x - 0.5));
-    vec4 second = texture(map, at - wind * (_AnimPhase.y - 0.5));
+    vec2 wind = (OnMap(_FlowTex, uv).rg - 0.5) * 2.0 * Strength;
+    vec4 first = OnMap(map, at - wind * (_AnimPhase.x - 0.5));
+    vec4 second = OnMap(map, at - wind * (_AnimPhase.y - 0.5));
     return mix(first, second, _AnimPhase.z);
 }
 #endif

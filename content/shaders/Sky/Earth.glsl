@@ -39,18 +39,18 @@ float CloudShadow(vec3 smoothNormal) {
     const float Height = 0.004;  // Of the globe's radius; larger than life
     vec3 east = normalize(tangent.xyz), north = cross(smoothNormal, east) * tangent.w;
     vec2 towardsSun = vec2(dot(_LightDir.xyz, east), dot(_LightDir.xyz, north));
-    return texture(_CloudsGlossLightTex, uv + towardsSun * Height * vec2(0.5, 1.0) / 3.14159).r;
+    return OnMap(_CloudsGlossLightTex, uv + towardsSun * Height * vec2(0.5, 1.0) / 3.14159).r;
 }
 
 void main() {
     vec3 n = BumpedNormal(), smoothNormal = normalize(normal);
     float clouds = min(1.0, 1.25 * Flowing(_CloudsGlossLightTex, uv).r);
-    vec2 seaAndLights = texture(_CloudsGlossLightTex, uv).gb;
+    vec2 seaAndLights = OnMap(_CloudsGlossLightTex, uv).gb;
     float towardsSun = dot(mix(n, smoothNormal, max(clouds, seaAndLights.x)), _LightDir.xyz);
     vec3 eclipse = Eclipse();
     vec3 light = Sunlight(towardsSun) * eclipse;
 
-    vec3 ground = texture(_MainTex, uv).rgb * 1.15;
+    vec3 ground = OnMap(_MainTex, uv).rgb * 1.15;
     // The map shows the sea's floor, the eye more of its surface.
     ground = mix(ground, vec3(0.035, 0.11, 0.25), 0.5 * seaAndLights.x);
     ground *= 1.0 - 0.45 * CloudShadow(smoothNormal);

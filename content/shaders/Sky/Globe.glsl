@@ -20,7 +20,7 @@
 #ifdef FRAGMENT
 void main() {
     vec3 light = Sunlight(TowardsSunOnRock());
-    vec3 colour = Tinted(texture(_MainTex, uv).rgb) * light;
+    vec3 colour = Tinted(OnMap(_MainTex, uv).rgb) * light;
     outColor = OnGlobe(colour);
 }
 #endif

@@ -23,7 +23,7 @@
 #ifdef FRAGMENT
 void main() {
     vec3 light = Sunlight(TowardsSun());
-    vec3 colour = Tinted(texture(_MainTex, uv).rgb) * light;
+    vec3 colour = Tinted(OnMap(_MainTex, uv).rgb) * light;
     outColor = OnGlobe(WithRim(colour, light));
 }
 #endif

@@ -22,7 +22,7 @@
 #ifdef FRAGMENT
 void main() {
     vec3 light = Sunlight(TowardsSun()) * RingShadow();
-    vec3 colour = Tinted(texture(_MainTex, uv).rgb) * light;
+    vec3 colour = Tinted(OnMap(_MainTex, uv).rgb) * light;
     outColor = OnGlobe(colour);
 }
 #endif

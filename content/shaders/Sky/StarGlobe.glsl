@@ -36,10 +36,12 @@ void main() {
     normal = inNormal;
 }
 #else
+#include "Sky/Map.glsl"
+
 // A map that is carried along: two samples, each of which fades out before it has gone too far.
-float Carried(sampler2D map, vec2 at, vec2 current) {
-    float first = texture(map, at - current * (_AnimPhase.x - 0.5)).r;
-    float second = texture(map, at - current * (_AnimPhase.y - 0.5)).r;
+float Carried(sampler2D map, vec2 at, vec2 current, float tiles) {
+    float first = OnMap(map, at - current * (_AnimPhase.x - 0.5), tiles).r;
+    float second = OnMap(map, at - current * (_AnimPhase.y - 0.5), tiles).r;
     return mix(first, second, _AnimPhase.z);
 }
 
@@ -47,26 +49,31 @@ const float Strength = 0.03;  // Of the map's width
 
 // Intensity of the surface and of its details.
 vec2 Boiling(vec2 at) {
-    vec2 current = (texture(_FlowTex, at).rg - 0.5) * 2.0 * Strength;
-    return vec2(Carried(_MainTex, at, current),
-                Carried(_DetailTex, at * vec2(6.0, 3.0), current * 6.0));
+    vec2 current = (OnMap(_FlowTex, at).rg - 0.5) * 2.0 * Strength;
+    return vec2(Carried(_MainTex, at, current, 1.0),
+                Carried(_DetailTex, at * vec2(6.0, 3.0), current * 6.0, 3.0));
 }
 
 void main() {
     vec3 up = normalize(normal);
-    vec2 stir = (texture(_FlowActivityTex, uv).rg - 0.5) * 0.6 * Strength;
+    vec2 stir = (OnMap(_FlowActivityTex, uv).rg - 0.5) * 0.6 * Strength;
     float facing = max(0.0, dot(up, normalize(CameraPositionInObject - place)));
 
     // At the poles a map runs together into rays. A part of it without spots lies flat over them.
     float atPole = 1.0 - smoothstep(0.3, 0.55, length(up.xz));
+    vec2 flatPlace = vec2(0.89, 0.53) + up.xz * vec2(0.16, 0.32);
+#ifdef ON_PROCESSOR
+    vec2 boiling = Boiling(atPole > 0.5 ? flatPlace : uv);  // It would do both everywhere.
+#else
     vec2 boiling = Boiling(uv);
     if (atPole > 0.0)
-        boiling = mix(boiling, Boiling(vec2(0.89, 0.53) + up.xz * vec2(0.16, 0.32)), atPole);
+        boiling = mix(boiling, Boiling(flatPlace), atPole);
+#endif
     float detail = boiling.y;
     float grains = boiling.x * (0.72 + 0.56 * detail);
     float limb = 1.0 - pow(1.0 - facing, _Power);
     float heat = 0.6 * grains * grains * (0.3 + 0.7 * limb) + 0.05 * pow(1.0 - facing, 5.0);
-    float activity = Carried(_ActivityTex, uv, stir) * (0.15 + 0.85 * detail * detail);
+    float activity = Carried(_ActivityTex, uv, stir, 1.0) * (0.15 + 0.85 * detail * detail);
 
     vec3 colour = _DetailColor.rgb * heat + _Detail2Color.rgb + _ActivityColor.rgb * activity;
     // The edge is soft, and the corona behind it shines through.
