@@ -171,11 +171,8 @@ bool Use(Material& material, int pass, const Placement& placement) {
     SetSurroundings(*program);
     SetPlacement(*program, placement);
     const auto& properties = shader->Properties();
-    for (int i = 0; i < static_cast<int>(properties.size()); ++i) {
-        if (!material.HasOwnValue(i))
-            properties[i].global->drawnIn = Time::FrameCount();
-        program->Set(i, properties[i], material.ValueInUse(i));
-    }
+    for (size_t i = 0; i < properties.size(); ++i)
+        program->Set(static_cast<int>(i), properties[i], material.ValueInUse(static_cast<int>(i)));
     return true;
 }
 

@@ -1,15 +1,17 @@
 #include "engine/render/Shader.h"
 
+#include <algorithm>
 #include <unordered_set>
 
 #include "engine/core/Errors.h"
 #include "engine/core/Json.h"
 #include "engine/core/Log.h"
 #include "engine/render/CardName.h"
+#include "engine/render/MeshRenderer.h"
+#include "engine/render/RendererList.h"
 #include "engine/render/ShaderProgram.h"
 #include "engine/runtime/Application.h"
 #include "engine/runtime/Files.h"
-#include "engine/runtime/Time.h"
 
 namespace Engine {
 
@@ -119,15 +121,18 @@ void Shader::SetGlobalMatrix(std::string_view name, const Matrix4x4& value) {
 }
 
 void Shader::SetGlobalTexture(std::string_view name, Ref<Texture> texture) {
-    PropertyValue& value = GlobalValue(name);
-    const int drawnIn = value.drawnIn;
-    value = PropertyValue::Picture(std::move(texture));
-    value.drawnIn = drawnIn;
+    GlobalValue(name) = PropertyValue::Picture(std::move(texture));
 }
 
 bool Shader::IsGlobalTextureInUse(std::string_view name) {
-    const int drawnIn = GlobalValue(name).drawnIn;
-    return drawnIn >= 0 && drawnIn + 1 >= Time::FrameCount();
+    const auto reads = [&](const Ref<Material>& material) {
+        const Shader* shader = material ? material->GetShader() : nullptr;
+        const int property = shader ? shader->FindProperty(name) : -1;
+        return property >= 0 && !material->HasOwnValue(property);
+    };
+    return std::ranges::any_of(RendererList::InTreeOrder(), [&](const MeshRenderer* renderer) {
+        return std::ranges::any_of(renderer->SharedMaterials(), reads);
+    });
 }
 
 float Shader::GetGlobalFloat(std::string_view name) {

@@ -49,7 +49,7 @@ public:
     static Vector4 GetGlobalVector(std::string_view name);
     static Matrix4x4 GetGlobalMatrix(std::string_view name);
     static Ref<Texture> GetGlobalTexture(std::string_view name);
-    /// Whether a material without a texture of its own was drawn in this frame or the last one.
+    /// Whether a renderer that is switched on has a material that reads it.
     static bool IsGlobalTextureInUse(std::string_view name);
 
     // Keywords that are on for all materials, besides their own.

@@ -20,7 +20,6 @@ struct PropertyValue {
     int32_t integer = 0;
     std::array<float, 16> numbers{};  // Of a texture: scale x, y and offset x, y
     Ref<Texture> texture;
-    mutable int drawnIn = -1;  // Of global values: the last frame in which a material used them
 
     static PropertyValue Number(float value);
     static PropertyValue Integer(int value);

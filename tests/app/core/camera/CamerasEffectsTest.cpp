@@ -114,6 +114,8 @@ TEST_F(CamerasEffectsTest, BrightThingsGlow) {
 
 TEST_F(CamerasEffectsTest, KeepOnlyTheTargetsTheyNeed) {
     AddManager();
+    AddMesh("Panel", Mesh::Quad({0, 0, 1, 1}, -10),
+            Engine::Make<Engine::Material>(Shader::Find("Interface/Blurred")));
     RunFrames(20);
     const int before = RenderTarget::AliveCount();
     for (int i = 0; i < 10; ++i) {
