@@ -63,7 +63,9 @@ void main() {
     float atPole = 1.0 - smoothstep(0.3, 0.55, length(up.xz));
     vec2 flatPlace = vec2(0.89, 0.53) + up.xz * vec2(0.16, 0.32);
 #ifdef ON_PROCESSOR
-    vec2 boiling = Boiling(atPole > 0.5 ? flatPlace : uv);  // It would do both everywhere.
+    // It would work out both everywhere. One ends at the other, along a border as ragged as the grains.
+    vec2 ragged = sin(up.xz * 37.0 + 2.0 * sin(up.zx * 61.0));
+    vec2 boiling = Boiling(length(up.xz) + 0.05 * ragged.x * ragged.y < 0.3 ? flatPlace : uv);
 #else
     vec2 boiling = Boiling(uv);
     if (atPole > 0.0)
