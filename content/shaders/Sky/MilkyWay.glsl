@@ -17,6 +17,9 @@ void main() {
 #else
 void main() {
     // The map's pole is narrow: a finer choice of level would smear it.
-    outColor = vec4(textureLod(_MainTex, uv, 0.0).rgb * _Color.rgb, 0);
+    vec3 light = textureLod(_MainTex, uv, 0.0).rgb;
+    // As for the eye, what is faint sinks into the black; the bright clouds stay as they are.
+    float brightest = max(light.r, max(light.g, light.b));
+    outColor = vec4(light * _Color.rgb * smoothstep(0.0, 0.36, brightest), 0);
 }
 #endif
