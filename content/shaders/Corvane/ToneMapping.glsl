@@ -12,7 +12,9 @@ void main() {
 }
 #else
 void main() {
-    vec3 colour = texture(_MainTex, uv).rgb + texture(_GlowTex, uv).rgb;
+    // Source and target have the same size: nothing lies between pixels.
+    vec3 colour = texelFetch(_MainTex, ivec2(uv * vec2(textureSize(_MainTex, 0))), 0).rgb;
+    colour += texture(_GlowTex, uv).rgb;
     float light = max(colour.r, max(colour.g, colour.b));
     float root = sqrt(clamp((light - 1.0) / 14.0, 0.0, 1.0));
     float white = 0.55 * root * sqrt(root);

@@ -23,6 +23,11 @@ void UpdateFakeDistance(BaseSurface& layer, const BaseBody::WillRenderInfo& info
     Helper::SetKeywords(material, layer.keywordsOn, layer.keywordsOff);
 }
 
+void UpdateCoarseness(Engine::MeshRenderer& glow, const BaseBody::WillRenderInfo& info) {
+    constexpr float Large = 0.1f;
+    glow.Coarseness = info.verticalScreenSize > Large ? 3 : 1;
+}
+
 void FillRenderInfo(BaseBody::WillRenderInfo& info, const Engine::Camera& camera,
                     const Engine::Node& surface) {
     info.cameraId = camera.InstanceId();

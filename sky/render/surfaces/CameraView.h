@@ -12,6 +12,9 @@ namespace Corvane::Sky {
 void UpdateFakeDistance(BaseSurface& layer, const BaseBody::WillRenderInfo& info,
                         Engine::Material* material);
 
+/// Large glows are drawn in fewer pixels. For small ones that wouldn't pay.
+void UpdateCoarseness(Engine::MeshRenderer& glow, const BaseBody::WillRenderInfo& info);
+
 /// How the camera sees a main surface.
 void FillRenderInfo(BaseBody::WillRenderInfo& info, const Engine::Camera& camera,
                     const Engine::Node& surface);

@@ -124,6 +124,7 @@ void CoronaSurface::UpdateFadeColor(const Engine::Color& color) {
 
 void CoronaSurface::OnMainSurfaceWillRender(const BaseBody::WillRenderInfo& info) {
     UpdateFakeDistance(*this, info, planesMaterial.Get());
+    UpdateCoarseness(*meshRenderer, info);
 }
 
 void CoronaSurface::OnTransparentSorted(const BaseBody::TransparentOrderInfo& info) {

@@ -57,6 +57,7 @@ void HaloSurface::UpdateFadeColor(const Engine::Color& fadeColor) {
 
 void HaloSurface::OnMainSurfaceWillRender(const BaseBody::WillRenderInfo& info) {
     UpdateFakeDistance(*this, info, planesMaterial.Get());
+    UpdateCoarseness(*meshRenderer, info);
     GetNode()->LookAt(info.worldCameraPosition);
 }
 
