@@ -192,6 +192,7 @@ void SpeedControl::OnMove(Engine::Vector2 pos, Engine::Vector2 deltaPos) {
 
 void SpeedControl::OnEnd() {
     canMove_ = false;
+    ShowPressed(false);
     if (IsIntersectedCircle(KnobY(), *upperButton))
         SetProgressWithAnimation(1);
     else if (IsIntersectedCircle(KnobY(), *lowerButton))

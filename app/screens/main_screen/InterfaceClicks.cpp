@@ -27,8 +27,8 @@ void InterfaceScript::OnClick(Engine::Vector2 pos) {
         return;
     IsInterfaceVisible = !IsInterfaceVisible;
     // In its place from the first frame on.
-    if (IsInterfaceVisible && speedControl_)
-        speedControl_->BorderMin.y = SpeedControlBorderMinY();
+    if (IsInterfaceVisible)
+        PlaceSpeedControl();
 }
 
 void InterfaceScript::OnButtonClick(Button& sender) {

@@ -239,7 +239,7 @@ void InterfaceScript::MakeSpeedControl() {
         return;
     SpeedControl& control = *speedControl_;
     control.Anchor = {anchor::MAX_SIDE, anchor::MIN_SIDE};
-    control.BorderMax.x = 8;
+    control.BorderMax.x = 5;  // below the top bar's icons
     KelvaraTimeManager& clock = KelvaraTimeManager::Instance();
     control.OnChanged.Set(
         [&](Interface::Slider&, double, bool) { clock.SetProgress(control.ProgressWithSign()); });
@@ -316,8 +316,7 @@ void InterfaceScript::OnFrame() {
     RefreshTitles();
     if (textClock_)
         textClock_->localTime = TimeStruct(KelvaraTimeManager::Instance().JD());
-    if (speedControl_)
-        speedControl_->BorderMin.y = SpeedControlBorderMinY();
+    PlaceSpeedControl();
     if (IInfoPanel* info = InfoView()) {
         float progress = info->ExternalProgress();
         MathLib::MathEx::go_to(progress, IsInterfaceVisible ? 1 : 0,

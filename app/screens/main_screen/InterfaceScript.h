@@ -98,6 +98,7 @@ public:
     bool IsShareViewVisible() const;
     void UpdateVisibility(bool animated);
     float SpeedControlBorderMinY() const;
+    void PlaceSpeedControl();
     void UpdatePreviousItem();
     void SelectLockedObject();
     /// -1 hidden, 0 shown.

@@ -132,6 +132,20 @@ float InterfaceScript::SpeedControlBorderMinY() const {
     return border + (1 - info->AppearanceProgress()) * Gap;
 }
 
+void InterfaceScript::PlaceSpeedControl() {
+    if (!speedControl_)
+        return;
+    constexpr float Least = 120, HalfButton = 20;  // points
+    speedControl_->BorderMin.y = SpeedControlBorderMinY();
+    if (!topBar_)
+        return;
+    // In a low window its tracks are shorter, so that it ends below the top bar.
+    const float room = Size(true).y - topBar_->DesignSize.y - safeZoneControl_->BorderMin.y -
+                       speedControl_->BorderMin.y - HalfButton;
+    const float full = speedControl_->InitialSize.y;
+    speedControl_->DesignSize.y = std::clamp(room, std::min(Least, full), full);
+}
+
 // --- Titles ---
 
 void InterfaceScript::RefreshTitles() {

@@ -35,12 +35,11 @@ public:
     bool HitTest(Engine::Vector2 pos) const override;
 
 protected:
+    void ShowPressed(bool isPressed);
+
     Engine::Ref<Control> normal_;
     Engine::Ref<Control> pressed_;
     Engine::Ref<Control> track_;
-
-private:
-    void ShowPressed(bool isPressed);
 };
 
 }  // namespace Corvane::Interface

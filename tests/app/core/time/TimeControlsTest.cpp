@@ -114,6 +114,7 @@ TEST_F(TimeControlsTest, TheKnobSnapsWhenItIsLetGoOverAButton) {
         speed.OnEnd();
         Frames(20);
         EXPECT_NEAR(speed.Progress, rest, 0.005) << "let go at " << place;
+        EXPECT_FALSE(speed.GetNode()->Find("pressed")->ActiveSelf()) << "no finger is on it";
     }
     speed.Progress = 0.6;
     Frames(1);

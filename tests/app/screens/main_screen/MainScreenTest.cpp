@@ -182,6 +182,18 @@ TEST(MainScreen, ControlsSlideAndFadeIn) {
     EXPECT_EQ(scene.At("TopBar").BorderMax.y, 0);
 }
 
+TEST(MainScreen, TheSpeedControlEndsBelowTheTopBarInALowWindow) {
+    Options options = SceneInTest::Options();
+    options.size = {568, 300};
+    const MainScreenInTest scene(options);
+    const auto& bar = MainScreenInTest::At("TopBar");
+    const auto& button = MainScreenInTest::At("MainSafeZone/SpeedControl/UpperButton");
+    const auto& calendar = MainScreenInTest::At(CalendarButton);
+    const auto& lower = MainScreenInTest::At("MainSafeZone/SpeedControl/LowerButton");
+    EXPECT_LE(button.position.y + button.size.y / 2, bar.position.y - bar.size.y / 2 + 1);
+    EXPECT_GE(lower.position.y - lower.size.y / 2, calendar.position.y + calendar.size.y / 2 - 1);
+}
+
 TEST(MainScreen, ADateOutsideASpacecraftsLifeAsksFirst) {
     MainScreenInTest scene;
     KelvaraTimeManager& clock = KelvaraTimeManager::Instance();
