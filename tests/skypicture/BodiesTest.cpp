@@ -203,6 +203,21 @@ TEST_F(BodiesTest, CitiesShineAtNight) {
     EXPECT_GT(Light(MeanOver({9, 48}, 10)), 3 * Light(MeanOver({10, 22}, 10)));
 }
 
+TEST_F(BodiesTest, PolarLightsLieAroundTheMagneticPoleByNight) {
+    const LonLat oval{-72.7, 59}, pole{-72.7, 80.7};
+    const auto lightAt = [&](const LonLat& place, const char* date) {
+        constexpr int Reach = 12;
+        Show("Earth", date, place);
+        const float with = MeanOver(place, Reach).g;
+        scene->BodyNode().surfaceBody->GetSurface("Aurora")->GetNode()->SetActive(false);
+        picture = Draw();
+        return with - MeanOver(place, Reach).g;
+    };
+    EXPECT_GT(lightAt(oval, "2024-12-21T05:00"), 0.03f);
+    EXPECT_NEAR(lightAt(pole, "2024-12-21T05:00"), 0, 0.005);
+    EXPECT_NEAR(lightAt(oval, "2024-06-21T17:00"), 0, 0.005);
+}
+
 TEST_F(BodiesTest, SaturnsRingsHaveTheirGap) {
     const double JD = Astronomy::ParseDate("2017-10-15T00:00");
     const double east = Standpoint::SunPlace(Body("Saturn"), JD).longitude;

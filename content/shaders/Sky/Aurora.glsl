@@ -34,7 +34,7 @@ void main() {
         // Curtains stand upright: they are seen where one looks at them from the side.
         vec3 across = normalize(cross(dFdx(place), dFdy(place)));
         float facing = abs(dot(across, normalize(CameraPositionInObject - place)));
-        light = smoothstep(0.3, 0.7, broad) * (0.25 + 0.75 * smoothstep(0.3, 0.75, fine));
+        light = (0.12 + 0.5 * smoothstep(0.25, 0.7, broad)) * (0.3 + 0.7 * smoothstep(0.3, 0.75, fine));
         light *= smoothstep(0.3, 0.8, facing);
         light *= smoothstep(0.0, 0.06, uv.y) * exp(-3.2 * uv.y) * smoothstep(1.0, 0.8, uv.y);
         colour = mix(colour, vec3(0.75, 0.18, 0.55), smoothstep(0.15, 0.75, uv.y));

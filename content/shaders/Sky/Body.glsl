@@ -36,7 +36,10 @@ vec4 OnGlobe(vec3 colour) {
 
 vec3 BumpedNormal() {
     vec3 n = normalize(normal), t = normalize(tangent.xyz);
-    vec3 relief = OnMap(_BumpTex, uv).xyz * 2.0 - 1.0;
+    // Towards the disc's edge a pixel covers many hills: single ones would make it a row of dots.
+    float facing = dot(n, normalize(CameraPositionInObject - place));
+    vec3 relief = OnMap(_BumpTex, uv, max(1.0, 0.5 / max(facing, 0.02))).xyz * 2.0 - 1.0;
+    relief.xy *= clamp(6.0 * facing, 0.0, 1.0);
     return normalize(t * relief.x + cross(n, t) * tangent.w * relief.y + n * relief.z);
 }
 

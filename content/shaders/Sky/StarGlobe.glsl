@@ -80,10 +80,7 @@ void main() {
     vec3 colour = _DetailColor.rgb * heat + _Detail2Color.rgb + _ActivityColor.rgb * activity;
     // The edge is soft, and the corona behind it shines through.
     float cover = 1.0 - exp(-1.5 * _Density * facing);
-    // From afar a pixel there is a good part of the disc: without this it would look like a square.
-    vec3 aside = up - facing * normalize(CameraPositionInObject - place);  // Even steps on the screen
-    float fromEdge = (1.0 - length(aside)) / max(length(dFdx(aside)), 1e-5);
-    cover *= clamp(fromEdge + 0.2, 0.0, 1.0);
+    cover *= DiscCover(normal, CameraPositionInObject - place);
     outColor = Faded(vec4(max(colour, 0.0), cover));
 }
 #endif
