@@ -242,6 +242,10 @@ void Window::Show() {
         return;
     int width, height;
     SDL_GL_GetDrawableSize(window_, &width, &height);
+    // Some drivers only look for the window's new size when it is bound and gets a viewport; else
+    // what a larger window gained stays black.
+    card_->SetFramebuffer(0);
+    card_->SetViewport({0, 0, width, height});
     glBlitNamedFramebuffer(screen_->Framebuffer(nullptr), 0, 0, 0, screen_->Width(),
                            screen_->Height(), 0, 0, width, height, GL_COLOR_BUFFER_BIT, GL_LINEAR);
     SDL_DisplayMode mode;
