@@ -16,8 +16,8 @@ void main() {
 }
 #else
 void main() {
-    // The map's pole is narrow: a finer choice of level would smear it.
-    vec3 light = textureLod(_MainTex, uv, 0.0).rgb;
+    // Always the same level: clouds without the grain of single stars, and no seam.
+    vec3 light = textureLod(_MainTex, uv, 1.0).rgb;
     // As for the eye, what is faint sinks into the black; the bright clouds stay as they are.
     float brightest = max(light.r, max(light.g, light.b));
     outColor = vec4(light * _Color.rgb * smoothstep(0.0, 0.36, brightest), 0);
