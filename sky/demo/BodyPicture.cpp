@@ -85,7 +85,7 @@ void BodyPicture::LookFrom(const Vector3D& direction, double distance, double ro
                            const Engine::Vector2& aim) {
     const Vector3D north = viewer_.Body().baseObject->GetLocalRotation(JD_) * Vector3D::up;
     const QuaternionD towards = QuaternionD::LookRotation(-direction, north);
-    const double radius = viewer_.SurfaceRadius(viewer_.Body());
+    const double radius = ShownRadius();
     const Vector3D centre = towards * Vector3D(aim.x * radius, aim.y * radius, distance);
     const QuaternionD upright = QuaternionD::LookRotation(centre.normalized(), north);
     const QuaternionD roll = QuaternionD::ZRotation(rollDegrees * MathEx::Deg2Rad);
@@ -170,7 +170,11 @@ void BodyPicture::ShowMilkyWay(const Engine::Quaternion& turn) {
 
 double BodyPicture::DistanceToFill(double share) {
     const double angle = std::atan(share * viewer_.Tan());
-    return viewer_.SurfaceRadius(viewer_.Body()) / std::sin(angle);
+    return ShownRadius() / std::sin(angle);
+}
+
+double BodyPicture::ShownRadius() {
+    return viewer_.SurfaceRadius(viewer_.Body()) * viewer_.Body().modelRadius;
 }
 
 SolarSceneObject* BodyPicture::AddNode(SolarObject& object) {

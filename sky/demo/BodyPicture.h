@@ -67,6 +67,8 @@ public:
     std::optional<Engine::Vector2> PixelOf(const Standpoint::LonLat& place);
 
 private:
+    /// Some spacecraft are far smaller than their bodies.
+    double ShownRadius();
     void TurnCamera(double near);
     void RunFrame();
     void ShowOrbit(SolarObject& body);

@@ -156,7 +156,7 @@ const char* Request::Help() {
            "       skypicture --list                      bodies with their maps\n"
            "  --date T         UTC (2024-04-08T18:17) or a Julian date; default 2000-01-01T12:00 "
            "or,\n"
-           "                   for spacecraft, the middle of their mission\n"
+           "                   for spacecraft, the middle of their mission or of their stay on the ground\n"
            "  --over LON,LAT   above that point; with --noon the date moves on to the next noon "
            "there\n"
            "  --from-sun A[,LAT]  A degrees east of where the Sun stands overhead: 0 is a full "

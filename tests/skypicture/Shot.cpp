@@ -104,10 +104,17 @@ SolarObject& Find(const std::string& name) {
 }
 
 double DateFor(const Request& request, SolarObject& body) {
+    if (request.JD)
+        return *request.JD;
     const auto* craft = dynamic_cast<MissionSolarObject*>(&body);
-    const bool hasOwn =
-        craft && !craft->baseObject->orbits().empty() && body.type() != SkyObjectType::Satellite;
-    return request.JD.value_or(hasOwn ? (craft->LaunchJD() + craft->StopJD()) / 2 : 2451545);
+    if (!craft || craft->baseObject->orbits().empty() || body.type() == SkyObjectType::Satellite)
+        return 2451545;
+    // What lands is only a point before.
+    if (body.IsStationaryMission())
+        return (craft->StationaryOrbit->startJD +
+                std::min(craft->StationaryOrbit->finishJD, craft->StopJD())) /
+               2;
+    return (craft->LaunchJD() + craft->StopJD()) / 2;
 }
 
 Vector3D DirectionFor(const Request& request, SolarObject& body, double JD) {

@@ -82,6 +82,8 @@ Ref<Texture2D> Studio::Take(const std::string& bundle, float aside, float above,
         Utils::UpdateMaterialRecursively(model, [&](Material& material) {
             material.SetVector("_LightDir", {light.x, light.y, light.z, 0});
             material.SetVector("_ShadowIntensity", {0.3f, 0.7f, 0, 0});
+            // Grounds come last in the sky, but here before their names.
+            material.SetRenderQueue(2500);
         });
     }
     camera_->Render();

@@ -1,5 +1,7 @@
 #include "sky/render/surfaces/SantaSceneObject.h"
 
+#include <utility>
+
 #include "engine/runtime/Time.h"
 #include "engine/scene/Node.h"
 #include "foundation/Audio.h"
@@ -117,10 +119,10 @@ void SantaSceneObject::UpdateSound(bool isSelected, bool isNew) {
         audioSource->SetVolume(BellVolume);
         audioSource->Play();
         lastVolume = Audio::Volume();
+        isMusicAway_ = true;
         fade.StartAnimation(0, lastVolume, MathLib::Curve::NonLinear, FadeSeconds);
-    } else if (!isSelected && audioSource->IsPlaying()) {
-        // Stopped, not only silent: the music's volume is to be restored once.
-        audioSource->Stop();
+    } else if (!isSelected && std::exchange(isMusicAway_, false)) {
+        audioSource->Stop();  // If the bells haven't ended by themselves.
         fade.StartAnimation(lastVolume, lastVolume, MathLib::Curve::NonLinear, 0);
         Audio::SetVolume(lastVolume);
     }

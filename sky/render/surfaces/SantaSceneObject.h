@@ -39,6 +39,8 @@ private:
     void UpdateSanta();
     void UpdateColors(bool isSelected);
     void UpdateSound(bool isSelected, bool isNew);
+
+    bool isMusicAway_ = false;
 };
 
 }  // namespace Corvane::Sky

@@ -65,6 +65,16 @@ TEST_F(SantaTest, BellsTakeThePlaceOfTheMusicWhileItIsSelected) {
     Audio::SetVolume(0.3f);
     RunSeconds(0.5f);
     EXPECT_NEAR(Audio::Volume(), 0.3f, 1e-4f);
+
+    // The music comes back, too, when the bells have ended before.
+    viewer_.selected = &santa_;
+    RunSeconds(1);
+    EXPECT_EQ(Audio::Volume(), 0);
+    sleigh_->audioSource->Stop();
+    RunSeconds(0.1f);
+    viewer_.selected = nullptr;
+    RunSeconds(0.1f);
+    EXPECT_NEAR(Audio::Volume(), 0.3f, 1e-4f);
 }
 
 TEST_F(SantaTest, SelectingItAgainDoesNotRestartItsSpurt) {
