@@ -434,14 +434,25 @@ void CaptionsScript::HideCoveredCaptions() {
                bodyDistance2 > radius2 &&
                Vector3D::Cross(way, toEye).sqrMagnitude() / distance2 < radius2;
     };
+    // Stars are the background: their names don't lie across a disc's edge.
+    const auto liesOn = [&](SolarObject& body, const Caption& name) {
+        const Vector3D middle =
+            FastWorldToScreenPoint(body.position - eye, skyViewer_->Rotation(), skyViewer_->Tan());
+        const Vector2 half = name.DesignSize * (PixelScale() / 2);
+        const double x = std::max(0.0, std::abs(name.center.x - middle.x) - half.x);
+        const double y = std::max(0.0, std::abs(name.center.y - middle.y) - half.y);
+        return middle.z > 0 && std::hypot(x, y) < skyViewer_->PixelSize(body) / 2;
+    };
     constexpr double LowestHeight = 0.02;  // sine of the angle above the horizon
     for (const Caption* caption : sorted_) {
         Candidate& candidate = *Find(*caption->captionedObject);
         if (!IsShown(candidate))
             continue;
         SkyObject& object = *candidate.object;
-        const bool isCovered = std::ranges::any_of(
-            hidingObjects_, [&](SolarObject* body) { return covers(*body, object); });
+        const bool isStar = object.type() == SkyObjectType::Star;
+        const bool isCovered = std::ranges::any_of(hidingObjects_, [&](SolarObject* body) {
+            return covers(*body, object) || (isStar && liesOn(*body, *caption));
+        });
         if (isCovered ||
             (hasHorizon && Vector3D::Dot(object.position.normalized(), up) < LowestHeight))
             candidate.want = intersectionLimit + 1;

@@ -102,6 +102,22 @@ TEST(CaptionsScript, ANearerBodyHidesWhatLiesBehindIt) {
     }
 }
 
+TEST(CaptionsScript, AStarsNameDoesntLieAcrossADisc) {
+    NamesInTest scene;
+    scene.Frames(60);
+    const auto star = std::ranges::find_if(scene.names->Labels(), [](const auto& label) {
+        return label.first->type() == Sky::SkyObjectType::Star && label.second->alpha > 0.2f;
+    });
+    ASSERT_NE(star, scene.names->Labels().end());
+    const Engine::Ref<Caption> name = star->second.As<Caption>();
+    const Engine::Vector2 place = name->position;
+    for (const auto& [below, isShown] : {std::pair{40.0f, true}, {22.0f, false}}) {
+        scene.Put("Venus", place.x, place.y - below, 300, 40);
+        scene.Frames(60);
+        EXPECT_EQ(name->alpha > 0, isShown) << below;
+    }
+}
+
 TEST(CaptionsScript, OfNamesThatMeetTheMostImportantIsShown) {
     NamesInTest scene;
     struct Case {
