@@ -1,5 +1,6 @@
 #include "app/core/time/TimePickView.h"
 
+#include <algorithm>
 #include <cmath>
 
 #include "app/core/time/KelvaraTimeManager.h"
@@ -25,6 +26,19 @@ void TimePickView::OnCreate() {
     useAmPm_ = Device::Is12HourFormat();
     UpdateText();
     confirmButton->OnButtonClick.Set([this](Interface::Button&) { ConfirmButton_OnButtonClick(); });
+}
+
+/// In a low window the drums yield, so that the button stays in sight.
+void TimePickView::OnLayout() {
+    Control::OnLayout();
+    constexpr float Least = 100, Gap = 8;  // points
+    const float full = timePicker->InitialSize.y;
+    const float room = size.y / PixelScale() - confirmButton->DesignSize.y - Gap;
+    const float change = std::clamp(room, std::min(Least, full), full) - timePicker->DesignSize.y;
+    timePicker->DesignSize.y += change;
+    confirmButton->BorderMax.y += change;
+    if (warningText_)
+        warningText_->BorderMax.y += change;
 }
 
 const std::string& TimePickView::FormatText() {

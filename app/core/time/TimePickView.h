@@ -33,6 +33,7 @@ public:
     void UpdateText();
 
     void OnCreate() override;
+    void OnLayout() override;
 
 private:
     void ConfirmButton_OnButtonClick();

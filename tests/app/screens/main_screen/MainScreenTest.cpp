@@ -182,16 +182,19 @@ TEST(MainScreen, ControlsSlideAndFadeIn) {
     EXPECT_EQ(scene.At("TopBar").BorderMax.y, 0);
 }
 
-TEST(MainScreen, TheSpeedControlEndsBelowTheTopBarInALowWindow) {
+TEST(MainScreen, TimeCanBeSetInALowWindow) {
     Options options = SceneInTest::Options();
-    options.size = {568, 300};
-    const MainScreenInTest scene(options);
+    options.size = {568, 250};
+    MainScreenInTest scene(options);
     const auto& bar = MainScreenInTest::At("TopBar");
     const auto& button = MainScreenInTest::At("MainSafeZone/SpeedControl/UpperButton");
     const auto& calendar = MainScreenInTest::At(CalendarButton);
     const auto& lower = MainScreenInTest::At("MainSafeZone/SpeedControl/LowerButton");
     EXPECT_LE(button.position.y + button.size.y / 2, bar.position.y - bar.size.y / 2 + 1);
     EXPECT_GE(lower.position.y - lower.size.y / 2, calendar.position.y + calendar.size.y / 2 - 1);
+    scene.Tap(CalendarButton);
+    const auto& set = MainScreenInTest::At("Panels/TimePanel/SafeZone/TimePickView/Confirm");
+    EXPECT_GE(set.position.y - set.size.y / 2, -125) << "the lower edge";
 }
 
 TEST(MainScreen, ADateOutsideASpacecraftsLifeAsksFirst) {
