@@ -224,13 +224,30 @@ Vector2 Window::ToPicture(Vector2 point) const {
             screen_->Height() * (1 - point.y / static_cast<float>(height))};
 }
 
+void Window::FillScreen(bool fill) {
+    if (!fill) {
+        SDL_SetWindowFullscreen(window_, 0);
+        SDL_SetWindowSize(window_, widthBefore_, heightBefore_);
+        SDL_SetWindowPosition(window_, SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED);
+        return;
+    }
+    SDL_GetWindowSize(window_, &widthBefore_, &heightBefore_);
+    // Without a window manager only the frame around the window would grow.
+    SDL_Rect display;
+    if (SDL_GetDisplayBounds(std::max(0, SDL_GetWindowDisplayIndex(window_)), &display) == 0) {
+        SDL_SetWindowSize(window_, display.w, display.h);
+        SDL_SetWindowPosition(window_, display.x, display.y);
+    }
+    SDL_SetWindowFullscreen(window_, SDL_WINDOW_FULLSCREEN_DESKTOP);
+}
+
 // What the program asked for since the last frame.
 void Window::FollowWishes() {
     if (!visible_)
         return;
     const bool fullscreen = Screen::Fullscreen() && !windowed_;
     if (std::exchange(fullscreen_, fullscreen) != fullscreen)
-        SDL_SetWindowFullscreen(window_, fullscreen ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
+        FillScreen(fullscreen);
     const bool mayDim = Screen::SleepTimeout() != Screen::NeverSleep;
     if (std::exchange(mayDim_, mayDim) != mayDim)
         mayDim ? SDL_EnableScreenSaver() : SDL_DisableScreenSaver();

@@ -44,6 +44,7 @@ private:
     void Handle(const SDL_Event& event);
     void FollowSize();
     void FollowWishes();
+    void FillScreen(bool fill);
     void FitWindow();
     SDL_Point ChooseSize(int display, float density);
     void Show();
@@ -61,6 +62,7 @@ private:
     float scale_ = 1;  // Window pixels for one of the picture
     int swapInterval_ = -1;
     bool fullscreen_ = false;
+    int widthBefore_ = 0, heightBefore_ = 0;  // of full screen
     bool mayDim_ = true;  // The screen saver may start.
 };
 
