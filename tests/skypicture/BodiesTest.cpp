@@ -1,6 +1,8 @@
 // What people see of the bodies of the solar system.
 
+#include <chrono>
 #include <numeric>
+#include <thread>
 
 #include "astronomy/motion/StationaryBodyMath.h"
 #include "astronomy/time/DateText.h"
@@ -266,6 +268,10 @@ TEST_F(BodiesTest, StaysInSightBetweenPointAndSurface) {
 }
 
 TEST_F(BodiesTest, AllBodiesInTurnLeaveNothingBehind) {
+    // Without render targets: their pool keeps more or fewer, as the frames of loading fell.
+    const auto things = [] {
+        return Engine::Object::AliveCount() - Engine::RenderTarget::AliveCount();
+    };
     int alive = 0;
     for (int round = 0; round < 3; ++round) {
         for (const char* name : {"Sun", "Mercury", "Venus", "Earth", "Moon", "Mars", "Jupiter",
@@ -279,10 +285,14 @@ TEST_F(BodiesTest, AllBodiesInTurnLeaveNothingBehind) {
         RunFrames(10);
         // The first round fills caches.
         if (round == 1)
-            alive = Engine::Object::AliveCount();
+            alive = things();
     }
-    // The pool of render targets may have given some back meanwhile.
-    EXPECT_LE(Engine::Object::AliveCount(), alive);
+    // A texture that was still on its way when its body left may arrive late.
+    for (int i = 0; i < 1000 && things() > alive; ++i) {
+        std::this_thread::sleep_for(std::chrono::milliseconds(2));
+        RunFrames(1);
+    }
+    EXPECT_LE(things(), alive);
 }
 
 }  // namespace Corvane::Sky
