@@ -1,5 +1,7 @@
 #include "tests/skypicture/Request.h"
 
+#include <fmt/format.h>
+
 #include <algorithm>
 #include <charconv>
 #include <functional>
@@ -33,8 +35,8 @@ std::vector<double> Numbers(const std::string& text, char separator) {
 double Number(const std::string& text, double least, double most) {
     const std::vector<double> numbers = Numbers(text, ',');
     if (numbers.size() != 1 || !(numbers[0] >= least && numbers[0] <= most))
-        throw UsageError("expected a number from " + std::to_string(least) + " to " +
-                         std::to_string(most) + ", got " + text);
+        throw UsageError(
+            fmt::format("expected a number from {:g} to {:g}, got {}", least, most, text));
     return numbers[0];
 }
 
@@ -100,7 +102,7 @@ double Date(const std::string& text) {
 void Size(Request& request, const std::string& text) {
     const std::vector<double> sides = Numbers(text, 'x');
     if (sides.size() != 2 || sides[0] < 16 || sides[1] < 16 || sides[0] > 8192 || sides[1] > 8192)
-        throw UsageError("expected a size such as 1280x720, got " + text);
+        throw UsageError("expected a size from 16x16 to 8192x8192, got " + text);
     request.width = int(sides[0]);
     request.height = int(sides[1]);
 }

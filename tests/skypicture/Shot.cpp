@@ -15,6 +15,8 @@
 #include "app/core/camera/ToneMappingEffect.h"
 #include "app/core/scene/SkyCore.h"
 #include "astronomy/frames/AstroConstants.h"
+#include "engine/assets/Resources.h"
+#include "engine/assets/Template.h"
 #include "engine/core/Text.h"
 #include "engine/render/DrawCosts.h"
 #include "engine/render/Graphics.h"
@@ -31,6 +33,7 @@
 #include "tests/skypicture/Facts.h"
 #include "tests/skypicture/Lines.h"
 #include "tests/skypicture/SkyFacts.h"
+#include "tests/skypicture/StarNames.h"
 #include "tests/skypicture/StarShot.h"
 
 using namespace Corvane;
@@ -99,8 +102,16 @@ SolarObject& Find(const std::string& name) {
         throw UsageError("the catalogue of bodies is empty");
     if (nearest[0].first == 0)
         return *nearest[0].second;
-    throw UsageError("no body is called " + name + "; did you mean " + nearest[0].second->name +
-                     ", " + nearest[1].second->name + " or " + nearest[2].second->name + "?");
+    std::vector<std::pair<int, std::string>> guesses;
+    for (const auto& [letters, object] : nearest)
+        guesses.emplace_back(letters, object->name);
+    for (const auto& [tag, star] : StarNames())
+        guesses.emplace_back(Difference(name, star), star);
+    std::erase_if(guesses, [](const auto& guess) { return guess.first == 0; });  // A star itself
+    std::stable_sort(guesses.begin(), guesses.end(),
+                     [](const auto& a, const auto& b) { return a.first < b.first; });
+    throw UsageError("no body is called " + name + "; did you mean " + guesses[0].second + ", " +
+                     guesses[1].second + " or " + guesses[2].second + "?");
 }
 
 double DateFor(const Request& request, SolarObject& body) {
@@ -243,6 +254,10 @@ int TakePicture(const Request& request) {
     const double date = DateFor(request, body);
     const double JD =
         request.atNoon ? Standpoint::NextNoon(body, date, request.over->longitude) : date;
+
+    if (!request.templatePath.empty() &&
+        !Engine::Resources::Load<Engine::Template>(request.templatePath))
+        throw UsageError("there is no template " + request.templatePath);
 
     BodyPicture scene(body, JD);
     Objects::Instance().ResetGlobalMultiplier(true);

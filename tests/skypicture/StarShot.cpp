@@ -1,5 +1,7 @@
 #include "tests/skypicture/StarShot.h"
 
+#include <strings.h>
+
 #include "app/core/stars/StarBody.h"
 #include "engine/runtime/Runtime.h"
 #include "engine/scene/Node.h"
@@ -13,7 +15,9 @@ using namespace Corvane::Sky;
 std::unique_ptr<Star> FindStar(const std::string& name) {
     for (auto& star : ObjectsDB::StarNamedObjects()) {
         const auto known = StarNames().find(star->tag());
-        if (star->tag() == name || (known != StarNames().end() && known->second == name))
+        const bool isNamed =
+            known != StarNames().end() && strcasecmp(known->second.c_str(), name.c_str()) == 0;
+        if (star->tag() == name || isNamed)
             return std::move(star);
     }
     return nullptr;

@@ -11,6 +11,9 @@
 namespace {
 
 int Run(const std::vector<std::string>& words) {
+    for (const char* alone : {"--help", "--list", "--lines"})
+        if (words.size() > 1 && words[0] == alone)
+            throw UsageError(std::string(alone) + " stands alone, got " + words[1]);
     if (words.empty() || words[0] == "--help") {
         std::fputs(Request::Help(), stdout);
         return 0;

@@ -27,7 +27,7 @@ void main() {
     float thread = texture(_MainTex, vec2(uv.y * 0.1 + times.y, uv.x * 0.4 - 0.03 * SceneTime)).r;
     thread = smoothstep(0.35, 0.85, thread);
     float across = uv.y * 2.0 - 1.0;
-    float soft = (1.0 - across * across) * smoothstep(0.0, 0.08, uv.x) * smoothstep(1.0, 0.92, uv.x);
+    float soft = (1.0 - across * across) * smoothstep(0.0, 0.02, uv.x) * smoothstep(1.0, 0.98, uv.x);
     float light = 5.0 * _Color.a * (0.25 + 1.6 * thread) * soft * soft * (0.25 + 0.75 * phase) * _DistanceFade;
     vec4 colour = Faded(vec4(_Color.rgb * light, 1));
     outColor = vec4(max(colour.rgb * colour.a, 0.0), 0);

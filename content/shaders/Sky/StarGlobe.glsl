@@ -77,7 +77,9 @@ void main() {
     float heat = 0.6 * grains * grains * (0.3 + 0.7 * limb) + 0.05 * pow(1.0 - facing, 5.0);
     float activity = Carried(_ActivityTex, uv, stir, 1.0) * (0.15 + 0.85 * detail * detail);
 
-    vec3 colour = _DetailColor.rgb * heat + _Detail2Color.rgb + _ActivityColor.rgb * activity;
+    // Spots would be flat patches in the ground colour of a blue or red star.
+    vec3 ground = _Detail2Color.rgb * mix(0.3, 1.0, smoothstep(0.0, 0.3, boiling.x));
+    vec3 colour = _DetailColor.rgb * heat + ground + _ActivityColor.rgb * activity;
     // The edge is soft, and the corona behind it shines through.
     float cover = 1.0 - exp(-1.5 * _Density * facing);
     cover *= DiscCover(normal, CameraPositionInObject - place);

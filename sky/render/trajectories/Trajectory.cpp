@@ -127,7 +127,7 @@ void Trajectory::AddTail(int direction, int count) {
     SolarOrbit* orbit = obj_->TrajectoryOrbit(t);
     double period = obj_->TrajectoryPeriod(JD_);
     for (int i = 0; i < count && orbit; ++i) {
-        const double step = Step(t, place, *orbit, period);
+        const double step = Step(t, place, *orbit, period, direction);
         if (!(step > 0))
             return;
         t += step * direction;
@@ -154,11 +154,18 @@ void Trajectory::AddTail(int direction, int count) {
     }
 }
 
-double Trajectory::Step(double t, const Vector3D& place, const SolarOrbit& orbit,
-                        double period) const {
-    const double probe = std::clamp(period / 100000, 0.0001, 1.0);
+bool Trajectory::Extend(int direction, int count) {
+    const int before = pos_.Count();
+    AddTail(direction, count);
+    return pos_.Count() > before;
+}
+
+double Trajectory::Step(double t, const Vector3D& place, const SolarOrbit& orbit, double period,
+                        int direction) const {
+    // Towards the new sample: on the other side another segment may begin.
+    const double probe = direction * std::clamp(period / 100000, 0.0001, 1.0);
     const double speed =
-        Vector3D::Distance(obj_->TrajectoryPosition(t + probe, false), place) / probe;
+        Vector3D::Distance(obj_->TrajectoryPosition(t + probe, false), place) / std::abs(probe);
     if (!(speed > 0) || !std::isfinite(speed))
         return 0;
     const double step = std::min(SampleLength / scale_ / speed, period * LongestStep);
@@ -235,8 +242,7 @@ bool Trajectory::RefreshPast(double period) {
     if (removed || time_.Count() == 0 || time_.FirstIndex() <= from_ - pastCount_[0] ||
         time_.First() <= TimeBack(period, pastPart_[0]))
         return false;
-    AddTail(-1, pastCount_[1]);
-    return true;
+    return Extend(-1, pastCount_[1]);
 }
 
 bool Trajectory::RefreshFuture(double period) {
@@ -251,8 +257,7 @@ bool Trajectory::RefreshFuture(double period) {
     if (removed || time_.Count() == 0 || time_.LastIndex() >= from_ + futureCount_[0] ||
         time_.Last() >= TimeForward(period, futurePart_[0]))
         return false;
-    AddTail(1, futureCount_[1]);
-    return true;
+    return Extend(1, futureCount_[1]);
 }
 
 bool Trajectory::RefreshList(bool priority) {

@@ -78,9 +78,11 @@ private:
 
     void Sample();
     void AddTail(int direction, int count);
+    /// Whether any samples came.
+    bool Extend(int direction, int count);
     /// Days from one sample to the next; 0 where the object rests.
-    double Step(double t, const MathLib::Vector3D& place, const SolarOrbit& orbit,
-                double period) const;
+    double Step(double t, const MathLib::Vector3D& place, const SolarOrbit& orbit, double period,
+                int direction) const;
     double TurnLimit(double t, const MathLib::Vector3D& place, const SolarOrbit& orbit,
                      double probe, double step) const;
     bool IsOutside(double t, double period) const;

@@ -175,6 +175,19 @@ TEST_F(TrajectoryTest, FollowsTheClock) {
     }
 }
 
+// A flight that began some days ago has no more samples to add behind it.
+TEST_F(TrajectoryTest, KeepsItsMeshWhileThereIsNothingToAdd) {
+    WayInTest circle = WayInTest::Circle(1000, 365);
+    circle.motion->first = Start - 30;
+    circle.motion->last = Start + 30;
+    Trajectory way("Way", 0.75f);
+    way.ShowTrajectory(&circle, eye, false);
+    const int builds = way.Builds();
+    TimeManager::Instance().SetJDspeed(0.1);
+    Frames(way, 50);
+    EXPECT_EQ(way.Builds(), builds);
+}
+
 TEST_F(TrajectoryTest, FadesWhileTheObjectRests) {
     WayInTest circle = WayInTest::Circle(1000, 365);
     circle.motion->last = Start;
