@@ -45,7 +45,7 @@ Vector3D SkyStandIn::Position(double JD) {
 }
 
 Vector3D SkyStandIn::Center(double JD) {
-    return Objects::earth()->baseObject->GetHeliocentricEclipticPosition(JD, true);
+    return Objects::earth()->baseObject->GetHeliocentricEclipticPosition(JD, false);
 }
 
 Vector3D SkyStandIn::Forward(double JD) {

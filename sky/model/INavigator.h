@@ -12,7 +12,7 @@ public:
 
     /// From the planet's centre.
     virtual MathLib::Vector3D Position(double JD) = 0;
-    /// The planet's centre, in the frame from which `SkyObject::GetPosition` takes its zero point.
+    /// The planet's centre, from the Sun in the true scale.
     virtual MathLib::Vector3D Center(double JD) = 0;
     virtual MathLib::Vector3D Forward(double JD) = 0;
     /// Away from the ground.

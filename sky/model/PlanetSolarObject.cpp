@@ -24,7 +24,6 @@ using MathLib::MathEx::Rad2Deg;
 namespace {
 
 constexpr double RingsRadius = 22.03578716057134;
-constexpr float DegreesPerRadian = 57.29578f;
 
 /// Sine of the angle at which Saturn's rings are seen. After J. Meeus, Astronomical Algorithms.
 double RingTilt(const Vector3D& fromObserver, double JD) {
@@ -77,7 +76,7 @@ double PlanetSolarObject::AngularSize() {
     if (name != "Saturn")
         return SpheroidAngularSize();
     const Vector3D p =
-        baseObject->GetPosition(TimeManager::Instance().JD(), SkyCoreBase::NavigatorCenter());
+        GetRealPosition(TimeManager::Instance().JD(), SkyCoreBase::NavigatorCenter());
     return std::atan2(RingsRadius, p.magnitude());
 }
 
@@ -87,11 +86,10 @@ double PlanetSolarObject::RiseSetCorrection() {
 }
 
 float PlanetSolarObject::GetMagnitude(SkyObject& sun, double JD, INavigator& navigator) {
-    const double phase = UnsignedPhaseAngle();
+    const Vector3D center = navigator.Center(JD), observer = navigator.Position(JD) + center;
+    const double phase = UnsignedPhaseAngle(observer);
     const double i = phase * Rad2Deg;
-    const Vector3D center = navigator.Center(JD);
-    const double toObserver =
-        Vector3D::Distance(realPosition, navigator.Position(JD) + center) / AU;
+    const double toObserver = Vector3D::Distance(realPosition, observer) / AU;
     const double toSun = Vector3D::Distance(realPosition, sun.realPosition) / AU;
     const double u = 5 * std::log10(toSun * toObserver);
     const auto magnitude = [&]() -> double {
@@ -168,7 +166,7 @@ std::optional<std::string> PlanetSolarObject::GetValueForKey(const std::string& 
     }
     if (key == "APPARENT_DIAMETER" && name == "Saturn") {
         const auto diameter = [](double size) {
-            return FormatUtils::DegreeToString(2 * size * DegreesPerRadian, false);
+            return FormatUtils::DegreeToString(2 * size * Rad2Deg, false);
         };
         return diameter(SpheroidAngularSize()) + " (" +
                LaterServices::Current().Localize("with_rings", "") + ": " +

@@ -26,10 +26,13 @@ int Sign(double x) {
 
 /// Searches sample a window four times, each time finer around what they found.
 struct Steps {
+    /// Days. A Julian date can't tell moments apart that are much closer.
+    static constexpr double Shortest = 1e-9;
+
     explicit Steps(double fromJD, double toJD) : span(std::min(1.0, toJD - fromJD)) {}
     double operator[](int pass) const {
         constexpr double Parts[] = {50, 400, 3200, 25600};
-        return span / Parts[pass];
+        return std::max(span / Parts[pass], Shortest);
     }
     static constexpr int Count = 4;
     double span;
@@ -85,6 +88,10 @@ Vector3D SkyObject::GetPosition(double, const Vector3D&) {
     return position;
 }
 
+Vector3D SkyObject::GetRealPosition(double JD, const Vector3D& zeroPoint) {
+    return GetPosition(JD, zeroPoint);
+}
+
 Vector3D SkyObject::GetDirection(const Vector3D& from) {
     return (position - from).normalized();
 }
@@ -110,17 +117,17 @@ double SkyObject::TargetFov(const Vector3D&, double) {
 }
 
 double SkyObject::GetAzimuth(double JD, INavigator& navigator) {
-    const Vector3D p = GetPosition(JD, navigator.Center(JD)) - navigator.Position(JD);
+    const Vector3D p = GetRealPosition(JD, navigator.Center(JD)) - navigator.Position(JD);
     return SkyUtils::Azimuth(p, navigator.LookRotation(JD));
 }
 
 double SkyObject::GetAltitude(double JD, INavigator& navigator) {
-    const Vector3D p = GetPosition(JD, navigator.Center(JD)) - navigator.Position(JD);
+    const Vector3D p = GetRealPosition(JD, navigator.Center(JD)) - navigator.Position(JD);
     return SkyUtils::Altitude(p, navigator.Up(JD));
 }
 
 double SkyObject::GetLongitude(double JD, INavigator& navigator) {
-    return SkyUtils::Longitude(GetPosition(JD, navigator.Center(JD)),
+    return SkyUtils::Longitude(GetRealPosition(JD, navigator.Center(JD)),
                                navigator.PlanetLocalRotation(JD));
 }
 
@@ -128,8 +135,8 @@ double SkyObject::RiseSetCorrection() {
     return 0;
 }
 
-double SkyObject::UnsignedPhaseAngle() const {
-    return Vector3D::Angle(-realPosition, -position);
+double SkyObject::UnsignedPhaseAngle(const Vector3D& observer) const {
+    return Vector3D::Angle(-realPosition, observer - realPosition);
 }
 
 double SkyObject::IlluminatedFraction(double angle) {
@@ -139,8 +146,8 @@ double SkyObject::IlluminatedFraction(double angle) {
 double SkyObject::GetPhaseAngle(SkyObject& sun, double JD, INavigator& navigator,
                                 double latitudeSign) {
     const Vector3D center = navigator.Center(JD);
-    const Vector3D p = GetPosition(JD, center);
-    const Vector3D toSun = (sun.GetPosition(JD, center) - p).normalized();
+    const Vector3D p = GetRealPosition(JD, center);
+    const Vector3D toSun = (sun.GetRealPosition(JD, center) - p).normalized();
     const Vector3D toObserver = (navigator.Position(JD) - p).normalized();
     const double side = Vector3D::Dot(Vector3D::Cross(toSun, toObserver), Vector3D::up);
     return Vector3D::Angle(toSun, toObserver) * Sign(side * latitudeSign);

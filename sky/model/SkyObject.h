@@ -49,6 +49,9 @@ public:
 
     /// In the scene at another date; objects that don't move ignore the arguments.
     virtual MathLib::Vector3D GetPosition(double JD, const MathLib::Vector3D& zeroPoint);
+    /// From a zero point that counts from the Sun: what an observer measures, whatever the display
+    /// scale.
+    virtual MathLib::Vector3D GetRealPosition(double JD, const MathLib::Vector3D& zeroPoint);
     virtual MathLib::Vector3D GetDirection(const MathLib::Vector3D& from);
     MathLib::Vector3D GetRealDirection(const MathLib::Vector3D& from) const;
     virtual MathLib::Vector3D GetDirection(IViewer& viewer);
@@ -70,8 +73,8 @@ public:
 
     // Phase, in radians
 
-    /// Between the origins of the real frame (the Sun) and of the scene, seen from the object.
-    double UnsignedPhaseAngle() const;
+    /// Between the Sun and the observer, seen from the object. `observer` counts from the Sun.
+    double UnsignedPhaseAngle(const MathLib::Vector3D& observer) const;
     static double IlluminatedFraction(double angle);
     double GetPhaseAngle(SkyObject& sun, double JD, INavigator& navigator, double latitudeSign);
     double GetPhaseAngleAtTransitTime(SkyObject& sun, double JD, INavigator& navigator);

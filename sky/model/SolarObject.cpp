@@ -33,7 +33,6 @@ namespace MathEx = MathLib::MathEx;
 
 namespace {
 
-constexpr float DegreesPerRadian = 57.29578f;
 // Beyond these, surroundings aren't drawn together with a body: radii of the parent, Earth radii.
 constexpr double NeighbourhoodInRadii = 59, Neighbourhood = 560;
 
@@ -200,12 +199,16 @@ bool SolarObject::HasLandingMission(SkyObject* object) {
 
 double SolarObject::SpheroidAngularSize() {
     const Vector3D p =
-        baseObject->GetPosition(TimeManager::Instance().JD(), SkyCoreBase::NavigatorCenter());
+        GetRealPosition(TimeManager::Instance().JD(), SkyCoreBase::NavigatorCenter());
     return std::atan2(baseObject->Radius, Vector3D::Distance(p, SkyCoreBase::NavigatorPosition()));
 }
 
 Vector3D SolarObject::GetPosition(double JD, const Vector3D& zeroPoint) {
     return baseObject->GetPosition(JD, zeroPoint);
+}
+
+Vector3D SolarObject::GetRealPosition(double JD, const Vector3D& zeroPoint) {
+    return baseObject->GetHeliocentricEclipticPosition(JD, false) - zeroPoint;
 }
 
 Vector3D SolarObject::GetDirection(IViewer& viewer) {
@@ -226,7 +229,7 @@ float SolarObject::GetMagnitude(SkyObject&, double JD, INavigator& navigator) {
     const Vector3D observer = navigator.Position(JD) + navigator.Center(JD);
     const double toObserver = Vector3D::SqrDistance(observer, realPosition) / (AU * AU);
     const double toSun = realPosition.sqrMagnitude() / (AU * AU);
-    const double phase = UnsignedPhaseAngle();
+    const double phase = UnsignedPhaseAngle(observer);
     const double cosine = std::cos(phase);
     const double light =
         (1 - phase / std::numbers::pi) * cosine + std::sqrt(1 - cosine * cosine) / std::numbers::pi;
@@ -316,7 +319,7 @@ std::optional<std::string> SolarObject::GetValueForKey(const std::string& key, d
     }
     if (key == "APPARENT_DIAMETER") {
         const double size = AngularSize();
-        return size < 1e-7 ? "-" : DegreeToString(2 * size * DegreesPerRadian, false);
+        return size < 1e-7 ? "-" : DegreeToString(2 * size * MathEx::Rad2Deg, false);
     }
     if (key == "ALBEDO")
         return Albedo == 0 ? "-" : FormatValue(Albedo);

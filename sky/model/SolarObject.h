@@ -73,6 +73,7 @@ public:
     virtual std::optional<std::string> TypeIdentifier() { return std::nullopt; }
 
     MathLib::Vector3D GetPosition(double JD, const MathLib::Vector3D& zeroPoint) override;
+    MathLib::Vector3D GetRealPosition(double JD, const MathLib::Vector3D& zeroPoint) override;
     using SkyObject::GetDirection;
     /// Computed once a frame and viewer.
     MathLib::Vector3D GetDirection(IViewer& viewer) override;

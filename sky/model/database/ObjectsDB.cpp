@@ -11,6 +11,7 @@
 #include "sky/model/DeepSpaceObject.h"
 #include "sky/model/Meteor.h"
 #include "sky/model/Star.h"
+#include "sky/model/satellites/SatelliteSolarObject.h"
 
 namespace Corvane::Sky::ObjectsDB {
 
@@ -19,8 +20,6 @@ using SQLite::Equal;
 using SQLite::ISQLiteConnection;
 
 namespace {
-
-constexpr float DefaultStandardMagnitude = 99.9f;
 
 struct State {
     std::unique_ptr<ISQLiteConnection> database;
@@ -307,7 +306,7 @@ std::optional<std::string> GetSatelliteIcon(int32_t noradID) {
 
 float GetSatelliteMagnitude(int32_t noradID) {
     const auto row = FindRow<SatelliteMagnitude>("noradID", noradID);
-    return row ? row->stdmag : DefaultStandardMagnitude;
+    return row ? row->stdmag : SatelliteSolarObject::DEFAULT_STD_MAGNITUDE;
 }
 
 std::vector<OrbitMissionObject> OrbitMissionObjectsByPlanet(const SkyObject& body) {

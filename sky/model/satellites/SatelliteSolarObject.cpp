@@ -27,12 +27,12 @@ namespace Corvane::Sky {
 
 using namespace Astronomy;
 using MathLib::Vector3D;
+using MathLib::MathEx::Rad2Deg;
 
 namespace {
 
 constexpr double ValidDays = 7;  // before and after the present
 constexpr double RevolutionsAFrame = 0.5;
-constexpr float DegreesPerRadian = 57.29578f;
 
 std::shared_ptr<SolarOrbit> MakeOrbit(const std::string& name, const std::string& tle1,
                                       const std::string& tle2, double accuracy) {
@@ -154,7 +154,7 @@ Vector3D SatelliteSolarObject::GetPosition(double JD, const Vector3D&) {
 }
 
 double SatelliteSolarObject::TargetFov(const Vector3D& from, double) {
-    return 2 * MathLib::MathEx::Rad2Deg *
+    return 2 * Rad2Deg *
            std::atan2(InfoState::InfoScreenGap() * SurfaceRadius,
                       Vector3D::Distance(position, from));
 }
@@ -163,8 +163,8 @@ float SatelliteSolarObject::GetMagnitude(SkyObject&, double JD, INavigator& navi
     const float standard = StdMagnitude();
     if (standard == DEFAULT_STD_MAGNITUDE)
         return DEFAULT_MAGNITUDE;
-    const double km =
-        Vector3D::Distance(position, navigator.Position(JD)) * AstroConstants::EarthRadiusKM;
+    const Vector3D observer = navigator.Position(JD) + navigator.Center(JD);
+    const double km = Vector3D::Distance(realPosition, observer) * AstroConstants::EarthRadiusKM;
     return static_cast<float>(standard - 15.75 + 5 * std::log10(km));
 }
 
@@ -176,9 +176,10 @@ std::string SatelliteSolarObject::Title() {
 
 std::vector<std::string> SatelliteSolarObject::Search() {
     if (search_.empty()) {
-        const auto& localize = LaterServices::Current().Localize;
-        search_ = {name, localize("shortname_" + idString, "name"),
-                   localize("name_" + idString, "name"), *Comment()};
+        search_ = {name, *Comment()};
+        for (const std::string& text : {Title(), GetSearchName(name, idString)})
+            if (std::find(search_.begin(), search_.end(), text) == search_.end())
+                search_.push_back(text);
     }
     return search_;
 }
@@ -217,9 +218,9 @@ std::optional<std::string> SatelliteSolarObject::GetValueForKey(const std::strin
     if (orbit && (key == "LAT" || key == "LON" || key == "ELEV")) {
         const SatelliteOrbit::Geodetic place = orbit->GetCoordGeo(JD);
         if (key == "LAT")
-            return FormatLonLat(place.latitude * DegreesPerRadian, "N", "S", 3);
+            return FormatLonLat(place.latitude * Rad2Deg, "N", "S", 3);
         if (key == "LON")
-            return FormatLonLat(place.longitude * DegreesPerRadian, "E", "W", 3);
+            return FormatLonLat(place.longitude * Rad2Deg, "E", "W", 3);
         return FormatKM(place.altitude);
     }
     const std::string textKey = key + "_TAG_VALUE_" + tag();

@@ -5,7 +5,7 @@
 #include <cmath>
 
 #include "astronomy/time/DateText.h"
-#include "sky/model/IInfoObject.h"
+#include "sky/model/satellites/SatellitesCollection.h"
 #include "tests/sky/model/SkyInTest.h"
 
 using namespace Corvane::Sky;
@@ -77,6 +77,42 @@ TEST(SkyObject, ListsTheEventsOfADayInOrder) {
     }
     EXPECT_EQ(types,
               (std::vector{Event::Set, Event::Rise, Event::MaxRise, Event::Set, Event::Rise}));
+}
+
+TEST(SkyObject, SearchesEndInTheShortestWindow) {
+    SkyInTest sky;
+    SkyStandIn observer(48.2, 16.4);
+    const double day = ParseDate("2024-03-20"), moment = 3e-6;
+    observer.Show(day);
+    SolarObject& moon = sky.Body("Moon");
+    EXPECT_NEAR(moon.GetMaximalRiseTime(observer, day, day + moment, 1), day, 2 * moment);
+    EXPECT_EQ(moon.GetCrossZeroTime(observer, 1, day, day + moment, 0), 0);
+}
+
+// The scene's origin sits on the followed body, and the orrery moves planets together.
+TEST(SkyObject, FiguresAreTheObserversWhateverTheSceneShows) {
+    SkyInTest sky;
+    Objects& objects = Objects::Instance();
+    objects.FillSatellitesEmpty();
+    SatellitesCollection::LoadCategoryForced("KLV2_v8", false, false);
+    SkyStandIn observer(48.2, 16.4);
+    const double jd = ParseDate("2025-11-21T18:00");
+    const auto figures = [&] {
+        std::vector<std::string> texts;
+        for (SolarObject* body : {&sky.Body("Venus"), &sky.Body("Moon"), &sky.Body("Saturn"),
+                                  objects.satellitesObj.at(0)})
+            for (const char* key : {"ALT", "AZM", "SET", "VISUAL_MAGNITUDE", "APPARENT_DIAMETER"})
+                texts.push_back(body->GetValueForKey(key, jd, *Objects::sun(), observer)
+                                    .value_or(std::string("no ") + key));
+        return texts;
+    };
+    observer.Show(jd);
+    const std::vector<std::string> expected = figures();
+    objects.UpdatePositions(sky.Body("Venus").position + observer.Center(jd), jd, true);
+    EXPECT_EQ(figures(), expected) << "Venus is followed";
+    objects.SetFakeSizeProgress(1);
+    objects.UpdatePositions({}, jd, true);
+    EXPECT_EQ(figures(), expected) << "in the orrery";
 }
 
 TEST(SkyObject, EqualityNeedsNumberAndKind) {
