@@ -93,6 +93,14 @@ EllipticalObject MakeRow(const Json& description, SkyObjectType type, const Json
     return row;
 }
 
+/// Whether a body can follow the elements. Only comets may leave for ever.
+bool DescribesOrbit(const EllipticalObject& row) {
+    const bool isEllipse = row.eccentricity < 1 && row.semiMajorAxis > 0 && row.period > 0;
+    const bool leaves = row.eccentricity >= 1 && row.type == SkyObjectType::Comet;
+    return row.eccentricity >= 0 && row.pericenterDistance > 0 && row.meanMotion > 0 &&
+           (isEllipse || leaves);
+}
+
 ObjectsDB::EllipticalRows ParseRows(const Documents& elements, const Documents& descriptions) {
     ObjectsDB::EllipticalRows rows;
     for (const auto& [id, description] : descriptions.items()) {
@@ -107,8 +115,16 @@ ObjectsDB::EllipticalRows ParseRows(const Documents& elements, const Documents& 
                                    : subtype == "comet"  ? SkyObjectType::Comet
                                                          : SkyObjectType::None;
         const auto orbit = found->find("elements");
-        if (type != SkyObjectType::None && orbit != found->end() && orbit->is_object())
-            rows.push_back(MakeRow(description, type, *orbit));
+        if (type == SkyObjectType::None || orbit == found->end() || !orbit->is_object())
+            continue;
+        const EllipticalObject row = MakeRow(description, type, *orbit);
+        if (DescribesOrbit(row)) {
+            rows.push_back(row);
+            continue;
+        }
+        Engine::Log::Warning("The elements of " + row.name + " describe no orbit");
+        if (const auto known = ObjectsDB::GetElliptical(row.id))
+            rows.push_back(*known);
     }
     return rows;
 }

@@ -176,6 +176,17 @@ std::vector<SatelliteSolarObject*> LoadRows(const Json& rows, SatellitesCategory
     return satellites;
 }
 
+bool CopyCategoryFromBundle(const std::string& name) {
+    const auto packaged =
+        Utils::LoadTextFromStreamingAssets(Paths::StreamingAssetsPath() + "/catalogs/" + name);
+    if (!packaged || packaged->empty())
+        return false;
+    const std::string path = GetCategoryPath(name);
+    // The server's tag belongs to what the server sent.
+    Corvane::Network::DownloadFile::SaveEtagToFile(path, "");
+    return Utils::WriteAllTextSafe(path, *packaged);
+}
+
 bool LoadCategoryFromFile(const std::string& name) {
     const std::optional<Json> answer = ReadAnswer(GetCategoryPath(name));
     return answer && LoadCategoryFromJSON(name, *answer);
@@ -223,7 +234,8 @@ void LoadCategory(const std::string& name, bool withRequest, bool loadFileCacheA
         return;
     CheckCategoryLastUpdate(name);
     const auto finish = [name, withRequest](bool isLoaded) {
-        if (isLoaded)
+        // A file that can't be read, such as a hotspot's login page, gives way to the packaged one.
+        if (isLoaded || (CopyCategoryFromBundle(name) && LoadCategoryFromFile(name)))
             RefreshNeeded().Raise(name);
         if (withRequest)
             SendCategoryRequest(name);
@@ -291,12 +303,7 @@ bool CheckCategoryLastUpdate(const std::string& name) {
     const auto written = fs::last_write_time(path, error);
     if (!error)
         return fs::file_time_type::clock::now() - written >= OldAge;
-    const auto packaged =
-        Utils::LoadTextFromStreamingAssets(Paths::StreamingAssetsPath() + "/catalogs/" + name);
-    if (packaged && !packaged->empty()) {
-        fs::create_directories(path.parent_path(), error);
-        Utils::WriteAllTextSafe(path.string(), *packaged);
-    }
+    CopyCategoryFromBundle(name);
     return true;
 }
 

@@ -121,6 +121,11 @@ TEST(Objects, ReadsAServersAnswers) {
     EXPECT_EQ(row->period, 1);
     EXPECT_EQ(row->info, "one\ntwo");
 
+    // Elements of no orbit leave the old ones.
+    const size_t at = elements.find("\"EC\":0.1");
+    EXPECT_TRUE(Objects::ParseObjects(std::string(elements).replace(at, 8, "\"EC\":1.1"), info));
+    EXPECT_EQ(ObjectsDB::GetElliptical(2000099)->eccentricity, 0.1);
+
     const Engine::Log::Capture log;
     for (const char* broken : {"", "[]", "{\"rows\":[{}]}", "{\"rows\":5}"})
         EXPECT_FALSE(Objects::ParseObjects(elements, broken)) << broken;

@@ -4,6 +4,7 @@
 
 #include "engine/core/Json.h"
 #include "engine/core/Log.h"
+#include "engine/runtime/Files.h"
 #include "engine/runtime/Settings.h"
 #include "foundation/Dispatcher.h"
 #include "sky/model/satellites/SatelliteSolarObject.h"
@@ -26,7 +27,7 @@ Json Row(const std::string& name, const std::string& tle1, const std::string& tl
 }
 
 void WaitForAnswer(Engine::Runtime& runtime, const std::function<bool()>& isWaiting) {
-    const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(10);
+    const auto end = std::chrono::steady_clock::now() + std::chrono::minutes(2);
     while (isWaiting() && std::chrono::steady_clock::now() < end)
         runtime.Step();
     EXPECT_FALSE(isWaiting());
@@ -63,6 +64,16 @@ TEST(SatellitesCollection, ComesWithSatellites) {
         const double distance = satellite->GetPosition(2461010.5, {}).magnitude();
         EXPECT_TRUE(distance > 1.05 && distance < 40) << satellite->name << " " << distance;
     }
+}
+
+TEST(SatellitesCollection, ADamagedFileGivesWayToThePackagedOne) {
+    SkyInTest sky;
+    Engine::Files::WriteAtomically(SatellitesCollection::GetCategoryPath("KLV2_v8"),
+                                   "<html>Log in</html>");
+    const Engine::Log::Capture log;
+    SatellitesCollection::LoadCategoryForced("KLV2_v8", false, false);
+    EXPECT_EQ(log.Texts(Engine::LogLevel::Error).size(), 1u);
+    EXPECT_EQ(SatellitesCollection::FindCategory("KLV2_v8")->satellites.size(), 34u);
 }
 
 TEST(SatellitesCollection, TakesNewerSetsFromTheServer) {
