@@ -55,7 +55,7 @@ void BodyViewer::Stand(const Vector3D& place, const MathLib::QuaternionD& rotati
 }
 
 Vector3D BodyViewer::Center(double JD) {
-    return body_.baseObject->GetHeliocentricEclipticPosition(JD, false);
+    return body_.baseObject->GetHeliocentricEclipticPosition(JD, true);
 }
 
 float BodyViewer::TruePixelSize(SolarObject& object) {

@@ -27,7 +27,7 @@ std::string WithUnit(double value, std::string_view pattern, const char* unit) {
 
 }  // namespace
 
-// Minutes and seconds are cut off, not rounded: 59.99 never shows as 60.
+// Whole minutes and seconds are cut off, not rounded: 59.99 never shows as 60.
 
 std::string HourToString(double hours) {
     const double h = std::trunc(hours);
@@ -40,11 +40,10 @@ std::string HourToString(double hours) {
 
 std::string DegreeToString(double degrees, bool withPlus) {
     const char* sign = degrees < 0 ? "-" : withPlus ? "+" : "";
-    const double w = std::abs(degrees);
-    const double d = std::trunc(w), m = std::trunc((w - d) * 60);
-    const double s = ((w - d) * 60 - m) * 60;
-    return fmt::format("{}{}° {:02}' {}\"", sign, static_cast<int>(d), static_cast<int>(m),
-                       Number(s, "0.00"));
+    // Rounded before it is taken apart, or 41° would come out as 40° 59' 60.00".
+    const auto hundredths = std::llround(std::abs(degrees) * 360000);
+    return fmt::format("{}{}° {:02}' {}\"", sign, hundredths / 360000, hundredths / 6000 % 60,
+                       Number(static_cast<double>(hundredths % 6000) / 100, "0.00"));
 }
 
 std::string FormatLonLat(double value, const std::string& positive, const std::string& negative,

@@ -1,26 +1,15 @@
 #include "sky/model/Meteor.h"
 
-#include "astronomy/time/AstroDate.h"
-#include "astronomy/time/TimeUtils.h"
-#include "engine/culture/Culture.h"
 #include "engine/render/Texture2D.h"
 #include "foundation/LaterServices.h"
 #include "sky/model/FormatUtils.h"
 #include "sky/model/SearchIcon.h"
-#include "sky/model/TimeManager.h"
 
 namespace Corvane::Sky {
 
 std::optional<std::string> Meteor::Comment() {
-    if (!comment_) {
-        const int year = Astronomy::AstroDate(TimeManager::Instance().NowJD(), 0).year;
-        const double newYear = static_cast<double>(Astronomy::AstroDate(year, 1, 1));
-        const auto day = [&](int number) {
-            return Engine::Culture::Current().FormatDate(TimeUtils::LocalDate(newYear + number),
-                                                         "d MMMM");
-        };
-        comment_ = day(startDay) + " - " + day(finishDay);
-    }
+    if (!comment_)
+        comment_ = FormatUtils::FormatDay(startDay) + " - " + FormatUtils::FormatDay(finishDay);
     return comment_;
 }
 

@@ -174,7 +174,7 @@ void Print(SkyObject& object, SkyStandIn& observer, const Arguments& arguments) 
         fromSun = Distance(object.realPosition, Objects::sun()->realPosition);
         distance = Distance(object.realPosition, observer.Position(jd) + observer.Center(jd));
     }
-    fmt::print("{:<13} {:<28} {:<28} {:<11} {:>12} {:>10}  {:<12} {:<15} {:>6}",
+    fmt::print("{:<13} {:<30} {:<28} {:<11} {:>12} {:>10}  {:<12} {:<15} {:>6}",
                NameOf(object.type()), object.tag(), object.Title(), parent.empty() ? "-" : parent,
                fromSun, distance, figure("RA"), figure("DEC"), figure("VISUAL_MAGNITUDE"));
     if (arguments.place) {
@@ -192,7 +192,7 @@ void Print(SkyObject& object, SkyStandIn& observer, const Arguments& arguments) 
 }
 
 void PrintHead(bool hasPlace) {
-    fmt::print("{:<13} {:<28} {:<28} {:<11} {:>12} {:>10}  {:<12} {:<15} {:>6}", "kind", "tag",
+    fmt::print("{:<13} {:<30} {:<28} {:<11} {:>12} {:>10}  {:<12} {:<15} {:>6}", "kind", "tag",
                "title", "orbits", "from Sun, AU", "away, AU", "ra (J2000)", "declination", "mag");
     if (hasPlace)
         fmt::print("  {:<15} {:<15} {:>8} {:>8} {:>8}", "azimuth", "altitude", "rise", "transit",

@@ -19,6 +19,7 @@ TEST(FormatUtils, WritesFiguresInTheCultureOfTheReader) {
         {"en", [] { return HourToString(5.5); }, "5shour 30sminute 00ssecond"},
         {"en", [] { return DegreeToString(-0.5, true); }, "-0° 30' 0.00\""},
         {"de", [] { return DegreeToString(0.004, true); }, "+0° 00' 14,40\""},
+        {"en", [] { return DegreeToString(-4.1f, true); }, "-4° 06' 0.00\""},
         {"en", [] { return FormatLonLat(190, "E", "W", 3); }, "170° 00' 00\"W"},
         {"en", [] { return FormatLonLat(-10, "N", "S", 2); }, "10° 00'S"},
         {"de", [] { return FormatDistancePC(1500); }, "1,5 skparsec"},
@@ -27,7 +28,7 @@ TEST(FormatUtils, WritesFiguresInTheCultureOfTheReader) {
         {"en", [] { return FormatPeriod(0.5); }, "12 shour"},
         {"en", [] { return FormatPeriod(0.01); }, "14.4 sminute"},
         {"en", [] { return FormatSpeed(41.5f); }, "41.5 kmeter/ssecond"},
-        {"de", [] { return FormatDay(59); }, "1 März"},
+        {"de", [] { return FormatDay(31); }, "1 Februar"},
         {"en", [] { return FormatTime(0, true); }, "-"},
     };
     for (const auto& [culture, format, expected] : cases)
