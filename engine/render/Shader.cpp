@@ -57,6 +57,8 @@ Shader* Shader::Find(std::string_view name) {
         return found->second.Get();
     const std::string key(name);
     const auto text = Files::TryRead(Application::DataPath() / "shaders" / (key + ".glsl"));
+    if (!text)
+        Log::Warning("There is no shader " + key);
     return (shaders[key] = text ? Parse(key, *text) : nullptr).Get();
 }
 

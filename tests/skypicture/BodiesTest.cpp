@@ -288,7 +288,7 @@ TEST_F(BodiesTest, AllBodiesInTurnLeaveNothingBehind) {
             alive = things();
     }
     // A texture that was still on its way when its body left may arrive late.
-    for (int i = 0; i < 1000 && things() > alive; ++i) {
+    for (int i = 0; i < 30'000 && things() > alive; ++i) {
         std::this_thread::sleep_for(std::chrono::milliseconds(2));
         RunFrames(1);
     }

@@ -9,10 +9,12 @@ vec4 Faded(vec4 colour) {
 }
 
 #ifdef FRAGMENT
-// How much of its pixel a globe covers at the edge of its disc.
+// How much of its pixel a globe of radius 1 covers at the edge of its disc. Not from differences
+// between pixels: there the mesh's last triangles are narrower than one.
 float DiscCover(vec3 normal, vec3 towardsCamera) {
-    float facing = dot(normalize(normal), normalize(towardsCamera));
-    float inside = facing * abs(facing);  // Grows evenly from the edge on
-    return clamp(inside / max(fwidth(inside), 1e-6), 0.0, 1.0);
+    float facing = max(dot(normalize(normal), normalize(towardsCamera)), 0.0);
+    mat4 m = engine_ObjectToClip;
+    float radius = length(vec3(m[0][1], m[1][1], m[2][1])) * gl_FragCoord.w * 0.5 * TargetSize.y;
+    return min(0.5 * facing * facing * radius, 1.0);
 }
 #endif

@@ -40,8 +40,9 @@ void main() {
     float light = sunlitSide ? 0.35 + 0.65 * min(1.0, 3.0 * abs(_LightDir.y))
                              : 0.05 + 1.1 * thin;
     light *= mix(0.15 * _ShadowIntensity.x, 1.0, shadow);
-    float inside = min(uv.x, 1.0 - uv.x);  // Of the pixels at both edges it covers a part.
-    float cover = clamp(inside / max(fwidth(uv.x), 1e-6) + 0.5, 0.0, 1.0);
+    // Of the pixels at both edges it covers a part. Seen from the side it is all edge, and stays.
+    float inside = min(uv.x, 1.0 - uv.x), pixel = max(fwidth(uv.x), 1e-6);
+    float cover = clamp(inside / pixel + min(pixel, 0.5), 0.0, 1.0);
     outColor = Faded(vec4(strip.rgb * light, strip.a * cover * _Color.a));
 }
 #endif

@@ -88,6 +88,14 @@ TEST(RenderFiles, AShaderSaysWhereItsHeadIsWrong) {
     }
 }
 
+TEST(RenderFiles, AMissingShaderIsNamedOnce) {
+    Log::Capture log;
+    for (int i = 0; i < 3; ++i)
+        EXPECT_EQ(Shader::Find("Sky/NoSuchShader"), nullptr);
+    EXPECT_EQ(log.Texts(LogLevel::Warning),
+              std::vector<std::string>{"There is no shader Sky/NoSuchShader"});
+}
+
 TEST(Animation, TheHigherLayerWinsWhereTwoMoveTheSame) {
     Options options;
     options.frameTime = 0.5;
