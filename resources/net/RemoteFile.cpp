@@ -58,9 +58,9 @@ RemoteFile::RemoteFile(std::string remoteFile, std::string localFile)
 
 void RemoteFile::RegisterDelegates(ProgressDelegate progress, CompleteDelegate complete) {
     if (progress)
-        progress_.push_back(std::move(progress));
+        registered_.push_back(progress_.Add(std::move(progress)));
     if (complete)
-        complete_.push_back(std::move(complete));
+        registered_.push_back(complete_.Add(std::move(complete)));
 }
 
 Routine RemoteFile::RequestInfo() {
@@ -76,9 +76,10 @@ Routine RemoteFile::RequestInfo() {
 }
 
 Routine RemoteFile::Download() {
+    isStopped_ = false;
     if (!StatusCodeOK())
         co_await RequestInfo();
-    if (!StatusCodeOK() || request_ || !Begin())
+    if (!StatusCodeOK() || isStopped_ || request_ || !Begin())
         co_return;
     while (request_ && request_->Status() == 0 && !request_->IsDone())
         co_await NextFrame();
@@ -96,7 +97,7 @@ Routine RemoteFile::Download() {
 bool RemoteFile::Begin() {
     totalLength_ = SizeOf(localFile_);
     if (totalLength_ == remoteFileSize_) {
-        ReportComplete(LoadStatus::Complete);
+        complete_.Raise(LoadStatus::Complete, localFile_);
         return false;
     }
     if (totalLength_ > remoteFileSize_) {
@@ -138,7 +139,7 @@ bool RemoteFile::Append(std::string_view bytes) {
 bool RemoteFile::Follow() {
     if (request_->IsDone())
         return false;
-    ReportProgress();
+    progress_.Raise(totalLength_, localFile_);
     if (!request_)
         return false;
     const double now = Engine::Time::RealSinceStart();
@@ -153,25 +154,16 @@ bool RemoteFile::Follow() {
 }
 
 void RemoteFile::ReadingFinished() {
+    isStopped_ = true;
     if (request_)
         request_->Abort();  // From here on nobody else writes to the file.
     request_ = nullptr;
     outStream_ = {};
-    if (complete_.empty())
+    if (!complete_.HasHandlers())
         return;
-    ReportProgress();
-    ReportComplete(totalLength_ == remoteFileSize_ ? LoadStatus::Complete
-                                                   : LoadStatus::Interrupted);
-}
-
-void RemoteFile::ReportProgress() const {
-    for (size_t i = 0; i < progress_.size(); ++i)
-        progress_[i](totalLength_, localFile_);
-}
-
-void RemoteFile::ReportComplete(LoadStatus status) const {
-    for (size_t i = 0; i < complete_.size(); ++i)
-        complete_[i](status, localFile_);
+    progress_.Raise(totalLength_, localFile_);
+    const bool isWhole = StatusCodeOK() && totalLength_ == remoteFileSize_;
+    complete_.Raise(isWhole ? LoadStatus::Complete : LoadStatus::Interrupted, localFile_);
 }
 
 void RemoteFile::LogStatus(const char* category, long status) const {

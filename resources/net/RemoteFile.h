@@ -9,6 +9,7 @@
 #include <string_view>
 #include <vector>
 
+#include "engine/core/Event.h"
 #include "engine/runtime/Routine.h"
 #include "engine/web/WebRequest.h"
 
@@ -40,7 +41,7 @@ public:
 
     /// Adds callbacks, which stay.
     void RegisterDelegates(ProgressDelegate progress, CompleteDelegate complete);
-    /// Ends the transfer and reports it.
+    /// Ends the transfer and reports it. One that still asks for the size goes no further.
     void ReadingFinished();
     void StopLoading() { ReadingFinished(); }
 
@@ -55,8 +56,6 @@ private:
     bool Append(std::string_view bytes);
     /// Whether the transfer goes on.
     bool Follow();
-    void ReportProgress() const;
-    void ReportComplete(LoadStatus status) const;
     void LogStatus(const char* category, long status) const;
 
     const std::string remoteFile_;
@@ -64,15 +63,17 @@ private:
     std::int64_t remoteFileSize_ = 0;
     long statusCode_ = 0;  // of the question for the size; 0 until there was one
     bool headerRequestSent_ = false;
+    bool isStopped_ = false;
 
-    std::unique_ptr<Engine::WebRequest> request_;
     std::ofstream outStream_;  // The network thread's, until the request is aborted.
     std::atomic<std::int64_t> totalLength_ = 0;
     std::int64_t lengthSeen_ = 0;
     double lastTimeReadDone_ = 0;
+    std::unique_ptr<Engine::WebRequest> request_;  // Ends before what its thread writes to.
 
-    std::vector<ProgressDelegate> progress_;
-    std::vector<CompleteDelegate> complete_;
+    Engine::Event<std::int64_t, std::string> progress_;
+    Engine::Event<LoadStatus, std::string> complete_;
+    std::vector<Engine::Subscription> registered_;
 };
 
 }  // namespace Corvane

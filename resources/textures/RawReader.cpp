@@ -5,9 +5,11 @@
 #include <algorithm>
 #include <array>
 #include <istream>
+#include <map>
 #include <string_view>
 
 #include "engine/core/Errors.h"
+#include "engine/render/ImageCodec.h"
 
 namespace EngineRawLoader {
 
@@ -32,12 +34,27 @@ constexpr uint32_t Code(std::string_view text) {
     return text[0] | text[1] << 8 | text[2] << 16 | text[3] << 24;
 }
 
+int64_t LevelBytes(TextureFormat format, int width, int height) {
+    // No card here shows PVRTC, so the list of formats has no sizes of it.
+    switch (format) {
+        case TextureFormat::PVRTC_RGB2:
+        case TextureFormat::PVRTC_RGBA2:
+            return int64_t{width} * height / 4;
+        case TextureFormat::PVRTC_RGB4:
+        case TextureFormat::PVRTC_RGBA4:
+            return int64_t{width} * height / 2;
+        default:
+            return static_cast<int64_t>(Engine::InfoOf(format).LevelBytes(width, height));
+    }
+}
+
 }  // namespace
 
-void RawReader::SetSize(uint32_t width, uint32_t height) {
-    constexpr uint32_t Largest = 1 << 16;
+void RawReader::SetPicture(TextureFormat format, uint32_t width, uint32_t height) {
+    constexpr uint32_t Largest = Engine::ImageCodec::LargestSide;
     if (width == 0 || height == 0 || width > Largest || height > Largest)
         throw FormatError(fmt::format("a picture of {} x {} pixels", width, height));
+    format_ = format;
     width_ = static_cast<int>(width);
     height_ = static_cast<int>(height);
 }
@@ -48,13 +65,13 @@ void RawReader::ReadDataLevel(std::istream& file, int size) {
     levelHeight_ = height_;
     int64_t skipped = 0;
     while (levelWidth_ > size) {
-        skipped += LevelBytes(levelWidth_, levelHeight_);
+        skipped += LevelBytes(format_, levelWidth_, levelHeight_);
         levelWidth_ = std::max(1, levelWidth_ / 2);
         levelHeight_ = std::max(1, levelHeight_ / 2);
     }
     // Compared before memory is taken: a header may promise anything.
     const int64_t start = file.tellg();
-    const int64_t length = LevelBytes(levelWidth_, levelHeight_);
+    const int64_t length = LevelBytes(format_, levelWidth_, levelHeight_);
     const int64_t rest = file.seekg(0, std::ios::end).tellg() - std::streampos(start) - skipped;
     if (rest < length)
         throw FormatError(fmt::format("expected {} bytes for the level of {} pixels, got {}",
@@ -73,54 +90,37 @@ void DDSImage::Parse(std::istream& file) {
         throw FormatError("no DDS file");
     constexpr uint32_t HasFourCC = 4;
     const uint32_t code = header[Flags] & HasFourCC ? header[FourCC] : 0;
-    if (code == Code("DXT1"))
-        format_ = TextureFormat::DXT1;
-    else if (code == Code("DXT3"))
-        format_ = TextureFormat::DXT3;
-    else if (code == Code("DXT5"))
-        format_ = TextureFormat::DXT5;
-    else
+    const std::map<uint32_t, TextureFormat> formats = {{Code("DXT1"), TextureFormat::DXT1},
+                                                       {Code("DXT3"), TextureFormat::DXT3},
+                                                       {Code("DXT5"), TextureFormat::DXT5}};
+    const auto format = formats.find(code);
+    if (format == formats.end())
         throw FormatError("PixelFormat: UNKNOWN");
-    SetSize(header[Width], header[Height]);
-}
-
-int64_t DDSImage::LevelBytes(int64_t width, int64_t height) const {
-    return (format_ == TextureFormat::DXT1 ? 8 : 16) * ((height + 3) / 4) * ((width + 3) / 4);
+    SetPicture(format->second, header[Width], header[Height]);
 }
 
 void PVRImage::Parse(std::istream& file) {
     enum { Height = 1, Width = 2, Flags = 4, AlphaMask = 10, Words = 13 };
     const auto header = ReadWords<Words>(file);
     const bool hasAlpha = header[AlphaMask] != 0;
-    const uint32_t type = header[Flags] & 0xff;
-    struct Kind {
-        uint32_t type;
-        int bits;
-        TextureFormat format;
-    };
     const TextureFormat two = hasAlpha ? TextureFormat::PVRTC_RGBA2 : TextureFormat::PVRTC_RGB2;
     const TextureFormat four = hasAlpha ? TextureFormat::PVRTC_RGBA4 : TextureFormat::PVRTC_RGB4;
-    const Kind kinds[] = {{12, 2, two},
-                          {24, 2, two},
-                          {13, 4, four},
-                          {25, 4, four},
-                          {18, 32, TextureFormat::RGBA32},
-                          {21, 24, TextureFormat::RGB24},
-                          {22, 8, TextureFormat::Alpha8},
-                          {27, 8, TextureFormat::Alpha8},
-                          {32, 4, TextureFormat::DXT1},
-                          {36, 8, TextureFormat::DXT5},
-                          {54, 4, TextureFormat::ETC_RGB4}};
-    const auto kind = std::ranges::find(kinds, type, &Kind::type);
-    if (kind == std::end(kinds))
+    const std::map<uint32_t, TextureFormat> formats = {{12, two},
+                                                       {24, two},
+                                                       {13, four},
+                                                       {25, four},
+                                                       {18, TextureFormat::RGBA32},
+                                                       {21, TextureFormat::RGB24},
+                                                       {22, TextureFormat::Alpha8},
+                                                       {27, TextureFormat::Alpha8},
+                                                       {32, TextureFormat::DXT1},
+                                                       {36, TextureFormat::DXT5},
+                                                       {54, TextureFormat::ETC_RGB4}};
+    const uint32_t type = header[Flags] & 0xff;
+    const auto format = formats.find(type);
+    if (format == formats.end())
         throw FormatError(fmt::format("pixels of the unknown type {}", type));
-    format_ = kind->format;
-    bitsPerPixel_ = kind->bits;
-    SetSize(header[Width], header[Height]);
-}
-
-int64_t PVRImage::LevelBytes(int64_t width, int64_t height) const {
-    return width * height * bitsPerPixel_ / 8;
+    SetPicture(format->second, header[Width], header[Height]);
 }
 
 }  // namespace EngineRawLoader

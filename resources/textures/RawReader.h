@@ -20,7 +20,7 @@ public:
     /// Reads the largest level that isn't wider than `size`, or the full one.
     void ReadDataLevel(std::istream& file, int size);
 
-    virtual Engine::TextureFormat TexFormat() const = 0;
+    Engine::TextureFormat TexFormat() const { return format_; }
     const std::string& ImageData() const { return imageData_; }
     /// Of the level that was read.
     int LevelWidth() const { return levelWidth_; }
@@ -29,10 +29,10 @@ public:
     int Width() const { return width_; }
 
 protected:
-    void SetSize(uint32_t width, uint32_t height);
-    virtual int64_t LevelBytes(int64_t width, int64_t height) const = 0;
+    void SetPicture(Engine::TextureFormat format, uint32_t width, uint32_t height);
 
 private:
+    Engine::TextureFormat format_ = Engine::TextureFormat::None;
     int width_ = 0;
     int height_ = 0;
     int levelWidth_ = 0;
@@ -44,27 +44,12 @@ private:
 class DDSImage : public RawReader {
 public:
     void Parse(std::istream& file) override;
-    Engine::TextureFormat TexFormat() const override { return format_; }
-
-protected:
-    int64_t LevelBytes(int64_t width, int64_t height) const override;
-
-private:
-    Engine::TextureFormat format_ = Engine::TextureFormat::None;
 };
 
 /// ".pvr" with a header of version 2.
 class PVRImage : public RawReader {
 public:
     void Parse(std::istream& file) override;
-    Engine::TextureFormat TexFormat() const override { return format_; }
-
-protected:
-    int64_t LevelBytes(int64_t width, int64_t height) const override;
-
-private:
-    Engine::TextureFormat format_ = Engine::TextureFormat::None;
-    int bitsPerPixel_ = 0;
 };
 
 }  // namespace EngineRawLoader

@@ -2,8 +2,6 @@
 
 #include <gtest/gtest.h>
 
-#include <thread>
-
 #include "engine/assets/AssetBundle.h"
 #include "engine/core/Log.h"
 #include "engine/math/Random.h"
@@ -19,6 +17,7 @@
 #include "resources/loader/LodResourceLoaderObject.h"
 #include "resources/loader/TemplateResourceLoaderObject.h"
 #include "tests/support/HttpTestServer.h"
+#include "tests/support/StepUntil.h"
 #include "tests/support/TemporaryFolder.h"
 
 using namespace Corvane;
@@ -62,13 +61,6 @@ void main() {})");
                                        Engine::AssetBundle::Pack(files.Path()));
     }
 
-    bool StepUntil(const std::function<bool()>& condition) {
-        for (int i = 0; i < 2000 && !condition(); ++i) {
-            std::this_thread::sleep_for(std::chrono::milliseconds(1));
-            runtime_.Step();
-        }
-        return condition();
-    }
     void Step(int frames) {
         while (frames-- > 0)
             runtime_.Step();
@@ -81,8 +73,15 @@ void main() {})");
         return work->LoadedResource();
     }
 
+    /// Then what local files bring arrives in the next frame, however busy the machine is.
+    static Engine::Options FixedFrameTime() {
+        Engine::Options options;
+        options.frameTime = 0.02;
+        return options;
+    }
+
     TemporaryFolder folder_;
-    Engine::Runtime runtime_;
+    Engine::Runtime runtime_{FixedFrameTime()};
 };
 
 TEST_F(LodResourceLoaderTest, ALowerLevelStandsForAMissingOneAndIsShared) {
@@ -167,17 +166,21 @@ TEST_F(LodResourceLoaderTest, TheQueueSurvivesCancelledLoadsAndThrowingCallbacks
 
 TEST_F(LodResourceLoaderTest, PersistentResourcesStayUntilTheyAreGivenUp) {
     PackMesh("Planets/Mesh/Ball00");
-    const LodResourceCache::CacheId id{"Planets/Ball", 0, ResourceKind::Mesh};
-    bool called = false;
-    LodResourceLoaderExtensions::EnqueueLoadMeshAsync(
-        Loader(), "Planets/Ball", 0, [&](const MeshHandle&) { called = true; }, Packaged, nullptr,
-        true);
-    ASSERT_TRUE(StepUntil([&] { return called; }));
+    using namespace LodResourceLoaderExtensions;
+    int calls = 0;
+    const auto count = [&](const auto&) { ++calls; };
+    EnqueueLoadMeshAsync(Loader(), "Planets/Ball", 0, count, Packaged, nullptr, true);
+    LoadMaterialAsync(Loader(), "Test/Globe", "Planets/Ball", 0, count, Packaged, nullptr, true);
+    ASSERT_TRUE(StepUntil([&] { return calls == 2; }));
     Step(6);
-    EXPECT_TRUE(LodResourceCache::HasResource(id));
+    const LodResourceCache::CacheId ids[] = {{"Planets/Ball", 0, ResourceKind::Mesh},
+                                             {"Planets/Ball", 0, ResourceKind::Material}};
+    for (const auto& id : ids)
+        EXPECT_TRUE(LodResourceCache::HasResource(id)) << LodResourceCache::TextOf(id);
     LodResourceCache::RemoveAndDisposeUnusedPersistentResources();
     Step(2);
-    EXPECT_FALSE(LodResourceCache::HasResource(id));
+    for (const auto& id : ids)
+        EXPECT_FALSE(LodResourceCache::HasResource(id)) << LodResourceCache::TextOf(id);
 }
 
 TEST_F(LodResourceLoaderTest, AMaterialTakesTheTexturesThatItsShaderHasSlotsFor) {

@@ -2,7 +2,11 @@
 
 #include <gmock/gmock.h>
 
+#include <future>
+#include <thread>
+
 #include "engine/core/Log.h"
+#include "engine/core/ThreadPool.h"
 #include "engine/runtime/Files.h"
 #include "tests/resources/net/NetTest.h"
 
@@ -166,8 +170,13 @@ TEST_F(DownloadFiles, TheQueuePreparesOneAfterTheOther) {
     server_.Serve("/file", "new");
     int reports = 0;
     const auto count = [&](Status) { ++reports; };
-    const auto dropped = EnqueueLoad(server_.Url("/dropped"), folder_ / "c", count);
-    dropped->Cancel();
+    // Until the first work is cancelled, no thread has time for the queue.
+    std::promise<void> cancelled;
+    const std::shared_future<void> wait = cancelled.get_future().share();
+    for (unsigned i = 0; i < 8 + std::thread::hardware_concurrency(); ++i)
+        Engine::ThreadPool::Run([wait] { wait.wait(); });
+    EnqueueLoad(server_.Url("/dropped"), folder_ / "c", count)->Cancel();
+    cancelled.set_value();
     EnqueueLoad(server_.Url("/file"), folder_ / "a", count);
     EnqueueLoadWithEtag(server_.Url("/file"), folder_ / "b", count);
     EXPECT_TRUE(StepUntil([&] { return reports == 2; }));

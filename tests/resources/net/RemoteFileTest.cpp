@@ -4,7 +4,6 @@
 #include <gmock/gmock.h>
 
 #include <fstream>
-#include <thread>
 
 #include "engine/runtime/Files.h"
 #include "resources/net/RemoteFileLoader.h"
@@ -29,7 +28,7 @@ protected:
     void Want(const std::string& address) {
         path_ = folder_ / ("packs" + address);
         RemoteFileLoader& loader = *RemoteFileLoader::Instance();
-        loader.CreateRemoteFile(server_.Url(address), path_);
+        file_ = &loader.CreateRemoteFile(server_.Url(address), path_);
         loader.RegisterDelegates(
             "a", path_, [this](std::int64_t bytes, const std::string&) { progress_ = bytes; },
             [this](Status status, const std::string& path) {
@@ -48,10 +47,16 @@ protected:
         return reports_.empty() ? Status::NotModified : reports_.front();
     }
 
+    /// Its end also tells when nothing is reported.
+    Engine::RoutineHandle StartDownload() {
+        return RemoteFileLoader::Instance()->StartRoutine(file_->Download());
+    }
+
     std::string Range() const { return server_.Requests().back().Header("Range").value_or(""); }
 
     std::string content_;
     std::string path_;
+    RemoteFile* file_ = nullptr;
     std::int64_t progress_ = 0;
     std::vector<Status> reports_;
 };
@@ -117,15 +122,26 @@ TEST_F(RemoteFiles, EndWhenNothingComesForSixSeconds) {
 TEST_F(RemoteFiles, SayNothingWithoutASize) {
     server_.BehaveInTurn("/pack", {{.status = 500}, {.length = -1}});
     for (size_t questions = 1; questions <= 2; ++questions) {
-        RemoteFileLoader::Instance()->StartFileProcessing(path_, "a");
-        ASSERT_TRUE(StepUntil([&] { return server_.Requests().size() == questions; }));
-        for (int i = 0; i < 20; ++i) {
-            std::this_thread::sleep_for(std::chrono::milliseconds(5));
-            runtime_.Step();
-        }
+        const Engine::RoutineHandle transfer = StartDownload();
+        ASSERT_TRUE(StepUntil([&] { return !transfer.IsRunning(); }));
         EXPECT_TRUE(reports_.empty());
         EXPECT_EQ(server_.Requests().size(), questions);
     }
+}
+
+TEST_F(RemoteFiles, GoNoFurtherWhenStoppedBeforeTheSizeIsKnown) {
+    const Engine::RoutineHandle transfer = StartDownload();
+    file_->StopLoading();
+    EXPECT_THAT(reports_, testing::ElementsAre(Status::Interrupted));
+    ASSERT_TRUE(StepUntil([&] { return !transfer.IsRunning(); }));
+    EXPECT_EQ(server_.Requests().size(), 1);
+    EXPECT_EQ(Transfer(), Status::Complete);
+}
+
+TEST_F(RemoteFiles, AreLeftInPeaceWhenTheProgramEnds) {
+    server_.Behave("/pack", {.rate = 2'000'000});
+    StartDownload();
+    EXPECT_TRUE(StepUntil([&] { return progress_ > 0; }));
 }
 
 TEST_F(RemoteFiles, MayBeLargerThanTwoGigabytes) {

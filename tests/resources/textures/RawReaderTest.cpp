@@ -51,6 +51,7 @@ TEST(RawReader, ReadsTheLevelThatFits) {
         {Pvr(8, 25, 1, 32), 8, 8, 32, TextureFormat::PVRTC_RGBA4},
         {Pvr(8, 25, 0, 32), 8, 8, 32, TextureFormat::PVRTC_RGB4},
         {Pvr(8, 36, 0, 64), 8, 8, 64, TextureFormat::DXT5},
+        {Pvr(2, 32, 0, 8), 128, 2, 8, TextureFormat::DXT1},  // a whole block all the same
         {Pvr(8, 18, 0, 256 + 64), 4, 4, 64, TextureFormat::RGBA32},
     };
     for (const Case& c : cases) {

@@ -3,13 +3,13 @@
 #include <gtest/gtest.h>
 
 #include <optional>
-#include <thread>
 
 #include "engine/core/Log.h"
 #include "engine/runtime/Application.h"
 #include "engine/runtime/Files.h"
 #include "engine/runtime/Runtime.h"
 #include "foundation/Dispatcher.h"
+#include "tests/support/StepUntil.h"
 #include "tests/support/TemporaryFolder.h"
 
 using namespace Corvane;
@@ -38,10 +38,7 @@ TEST(TextureLoader, LoadsPicturesAndSaysNoneForWhatIsNone) {
                 TextureLoader::LoadTextureDirect("file://" + path, take);
             else
                 TextureLoader::LoadTexture(path, take);
-            for (int i = 0; i < 2000 && !result; ++i) {
-                std::this_thread::sleep_for(std::chrono::milliseconds(1));
-                runtime.Step();
-            }
+            ASSERT_TRUE(StepUntil([&] { return result.has_value(); }));
             EXPECT_EQ(result, width) << name;
         }
 }
