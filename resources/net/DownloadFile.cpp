@@ -87,11 +87,17 @@ DownloadStatus Decide(const WebRequest& request, const std::string& tempPath,
                       const std::string& path, const Params& parameters) {
     if (request.Status() == 304 && !request.NetworkError())
         return DownloadStatus::NotModified;
-    if (request.NetworkError() || request.HttpError() ||
-        !CheckContentType(request, parameters.ContentType))
+    if (request.NetworkError() || request.HttpError()) {
+        // Not the address: it may hold a key.
+        Engine::Log::Info(fmt::format("DownloadFile: {}: {}", path, request.Error()));
         return DownloadStatus::LoadingError;
-    if (!Utils::MoveFileSafe(tempPath, path))
+    }
+    if (!CheckContentType(request, parameters.ContentType))
+        return DownloadStatus::LoadingError;
+    if (!Utils::MoveFileSafe(tempPath, path)) {
+        Engine::Log::Info(fmt::format("DownloadFile: {}: can't be written", path));
         return DownloadStatus::WriteError;
+    }
     // After the file: a tag of content that isn't there would keep it away for ever.
     SaveEtagToFile(path, request.Header("Etag").value_or(""));
     return DownloadStatus::Complete;

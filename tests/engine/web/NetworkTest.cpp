@@ -2,18 +2,15 @@
 
 #include <gtest/gtest.h>
 
-#include <thread>
-
 #include "engine/runtime/Runtime.h"
+#include "tests/support/StepUntil.h"
 
 using namespace Engine;
 
 TEST(Network, PingHearsOnlyFromMachinesThatAreThere) {
     Runtime runtime;
     Ping here("127.0.0.1"), nonsense("no address");
-    for (int i = 0; i < 200 && !here.IsDone(); ++i)
-        std::this_thread::sleep_for(std::chrono::milliseconds(10));
-    EXPECT_TRUE(here.IsDone());
+    EXPECT_TRUE(StepUntil([&] { return here.IsDone(); }));
     EXPECT_FALSE(nonsense.IsDone());
 }
 

@@ -1,11 +1,10 @@
 #include <gtest/gtest.h>
 
-#include <thread>
-
 #include "engine/assets/UrlLoad.h"
 #include "engine/runtime/Runtime.h"
 #include "engine/web/Network.h"
 #include "tests/support/HttpTestServer.h"
+#include "tests/support/StepUntil.h"
 
 using namespace Engine;
 
@@ -19,10 +18,7 @@ TEST(WebAddresses, LoadInFramesOrAtOnce) {
         EXPECT_TRUE(waited.IsDone());
         const UrlLoad load = UrlLoad::Open(server.Url(path));
         EXPECT_FALSE(load.IsDone());
-        for (int i = 0; i < 1000 && !load.IsDone(); ++i) {
-            std::this_thread::sleep_for(std::chrono::milliseconds(5));
-            runtime.Step();
-        }
+        ASSERT_TRUE(StepUntil([&] { return load.IsDone(); }));
         for (const UrlLoad* answer : {&waited, &load}) {
             EXPECT_EQ(answer->Text(), text) << path;
             EXPECT_EQ(answer->Error().empty(), *text != 0) << path;

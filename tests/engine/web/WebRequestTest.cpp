@@ -11,6 +11,7 @@
 #include "engine/runtime/Runtime.h"
 #include "engine/web/Network.h"
 #include "tests/support/HttpTestServer.h"
+#include "tests/support/StepUntil.h"
 #include "tests/support/TemporaryFolder.h"
 
 using namespace Engine;
@@ -27,13 +28,8 @@ protected:
         server_.Serve("/long", std::string(3'000'000, 'x'));
     }
 
-    /// Frames go on until the request is done, for ten seconds at most.
-    bool Finish(const WebRequest& request) {
-        for (int i = 0; i < 1000 && !request.IsDone(); ++i) {
-            std::this_thread::sleep_for(10ms);
-            runtime_.Step();
-        }
-        return request.IsDone();
+    static bool Finish(const WebRequest& request) {
+        return StepUntil([&] { return request.IsDone(); });
     }
 
     HttpTestServer server_;
@@ -159,7 +155,7 @@ TEST_F(WebRequests, DataStopsWithTheAbort) {
 }
 
 TEST_F(WebRequests, TimeOutWhenNothingComes) {
-    server_.Behave("/text", {.delay = 5s});
+    server_.Behave("/text", {.delay = 1min});
     server_.Behave("/long", {.stall = 1000});
     for (const char* path : {"/text", "/long"}) {
         WebRequest request(WebMethod::Get, server_.Url(path));
@@ -168,13 +164,15 @@ TEST_F(WebRequests, TimeOutWhenNothingComes) {
         ASSERT_TRUE(Finish(request)) << path;
         EXPECT_TRUE(request.NetworkError()) << path;
     }
-    // Slow isn't silent.
-    server_.Behave("/text", {.rate = 4});
-    WebRequest slow(WebMethod::Get, server_.Url("/text"));
-    slow.SetTimeout(0.6);
+    // Slow isn't silent: a byte comes every 50 ms, all of them in three seconds.
+    const std::string text(60, 'x');
+    server_.Serve("/slow", text);
+    server_.Behave("/slow", {.rate = 1});
+    WebRequest slow(WebMethod::Get, server_.Url("/slow"));
+    slow.SetTimeout(2);
     slow.Send();
     ASSERT_TRUE(Finish(slow));
-    EXPECT_EQ(slow.Text(), "Mars") << slow.Error();
+    EXPECT_EQ(slow.Text(), text) << slow.Error();
 }
 
 TEST_F(WebRequests, ShareAFewConnectionsToEachHost) {
@@ -199,7 +197,7 @@ TEST_F(WebRequests, ShareAFewConnectionsToEachHost) {
 }
 
 TEST_F(WebRequests, EndWithTheirOwnerOrTheLayer) {
-    server_.Behave("/text", {.delay = 5s});
+    server_.Behave("/text", {.delay = 1min});
     const auto begin = std::chrono::steady_clock::now();
     {
         WebRequest gone(WebMethod::Get, server_.Url("/text"));
@@ -217,7 +215,7 @@ TEST_F(WebRequests, EndWithTheirOwnerOrTheLayer) {
     runtime_.Step();
     EXPECT_TRUE(offline.NetworkError());
     server_.Stop();
-    EXPECT_LT(std::chrono::steady_clock::now() - begin, 3s);
+    EXPECT_LT(std::chrono::steady_clock::now() - begin, 30s) << "somebody waited for the server";
 }
 
 TEST_F(WebRequests, UnwritableTargetIsToldAtOnce) {

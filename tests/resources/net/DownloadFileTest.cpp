@@ -58,7 +58,7 @@ TEST_F(DownloadFiles, GoodAnswersReplaceTheFileAndOthersDont) {
         const char* logged;
     };
     const Case cases[] = {
-        {"error status", {.status = 503}, plain_, Status::LoadingError, ""},
+        {"error status", {.status = 503}, plain_, Status::LoadingError, "target: HTTP status 503"},
         {"cut", {.cut = 1}, plain_, Status::LoadingError, ""},
         {"no answer", {.refuse = true}, plain_, Status::LoadingError, ""},
         {"unchanged", {.status = 304}, plain_, Status::NotModified, ""},
@@ -84,7 +84,7 @@ TEST_F(DownloadFiles, GoodAnswersReplaceTheFileAndOthersDont) {
         EXPECT_EQ(Read(path_), replaced ? "new" : "old");
         EXPECT_EQ(TryRead(etagPath_) == "\"old\"", !replaced);
         EXPECT_EQ(TryRead(etagPath_).has_value(), !c.behaviour.noTag);
-        EXPECT_TRUE(*c.logged == 0 || capture.Has(Engine::LogLevel::Info, c.logged));
+        EXPECT_TRUE(*c.logged == 0 || capture.Contains(Engine::LogLevel::Info, c.logged));
         EXPECT_TRUE(std::filesystem::is_empty(Engine::Application::TemporaryCachePath()));
     }
 }
