@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 #include "engine/runtime/Screen.h"
 #include "engine/runtime/Time.h"
@@ -191,8 +192,10 @@ void SpeedControl::OnMove(Engine::Vector2 pos, Engine::Vector2 deltaPos) {
 }
 
 void SpeedControl::OnEnd() {
-    canMove_ = false;
     ShowPressed(false);
+    // A button's step rests where it ends, and that may be the very edge of a zone.
+    if (!std::exchange(canMove_, false))
+        return;
     if (IsIntersectedCircle(KnobY(), *upperButton))
         SetProgressWithAnimation(1);
     else if (IsIntersectedCircle(KnobY(), *lowerButton))

@@ -12,12 +12,15 @@ void main() {
 }
 #else
 void main() {
-    // Source and target have the same size: nothing lies between pixels.
-    vec3 colour = texelFetch(_MainTex, ivec2(uv * vec2(textureSize(_MainTex, 0))), 0).rgb;
-    colour += texture(_GlowTex, uv).rgb;
+    // Source and target lie pixel on pixel.
+    vec3 colour = texelFetch(_MainTex, ivec2(gl_FragCoord.xy), 0).rgb;
+    colour += textureLod(_GlowTex, uv, 0.0).rgb;
     float light = max(colour.r, max(colour.g, colour.b));
-    float root = sqrt(clamp((light - 1.0) / 14.0, 0.0, 1.0));
-    float white = 0.55 * root * sqrt(root);
-    outColor = vec4(min(mix(colour, light * vec3(1, 0.93, 0.78), white), 1.0), 1);
+    if (light > 1.0) {
+        float root = sqrt(min((light - 1.0) / 14.0, 1.0));
+        float white = 0.55 * root * sqrt(root);
+        colour = min(mix(colour, light * vec3(1, 0.93, 0.78), white), 1.0);
+    }
+    outColor = vec4(colour, 1);
 }
 #endif

@@ -123,6 +123,27 @@ TEST_F(TimeControlsTest, TheKnobSnapsWhenItIsLetGoOverAButton) {
     EXPECT_EQ(speed.Progress, 0.6) << "a finger on a button drags nothing";
 }
 
+TEST_F(TimeControlsTest, AStepOutOfThePauseStaysWhereverTheControlIs) {
+    auto& speed = Add<SpeedControl>("SpeedControl");
+    const std::pair<Button*, double> cases[] = {{speed.upperButton.Get(), 0.5},
+                                                {speed.lowerButton.Get(), 0.3}};
+    const Vector2 middle{180, 230};
+    speed.Anchor[1] = anchor::MIN_SIDE;
+    // The step ends at the edge of the pause's zone, on which side depends on rounding.
+    for (float border = 0; border < 40; border += 0.73f) {
+        speed.BorderMin.y = border;
+        for (const auto& [button, place] : cases) {
+            speed.Stop();
+            Frames(15);
+            speed.OnBegin(middle + button->position);
+            speed.OnButtonClick(*button);
+            speed.OnEnd();
+            Frames(5);
+            EXPECT_NEAR(speed.Progress, place, 1e-5) << button->GetNode()->Name() << ", " << border;
+        }
+    }
+}
+
 TEST_F(TimeControlsTest, DrumsComeToRestAndKeepTheDateReal) {
     auto& picker = Add<DrumTimePicker>("DrumTimePicker");
     picker.SetTime({2024, 1, 31, 10, 0});
