@@ -5,6 +5,7 @@
 #include "app/core/selection/SelectionScript.h"
 #include "app/core/state/States.h"
 #include "app/core/time/KelvaraTimeManager.h"
+#include "app/core/viewer/SkyObjectExtensions.h"
 #include "app/core/viewer/SkyViewerScript.h"
 #include "astronomy/time/TimeUtils.h"
 #include "engine/input/Input.h"
@@ -108,7 +109,8 @@ void SceneKeys::GoBack() {
 }
 
 void SceneKeys::ToggleOrrery() {
-    if (IMainScreen* screen = IMainScreen::Current())
+    IMainScreen* screen = IMainScreen::Current();
+    if (screen && SkyObjectExtensions::IsEnabledInOrrery(SkyCore::selection->SelectedObject()))
         screen->SetOrreryMode(!States::isOrreryMode, false);
 }
 

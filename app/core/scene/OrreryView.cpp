@@ -34,11 +34,19 @@ void OrreryView::Set(bool on, bool immediately) {
     States::isOrreryMode = on;
     States::Save();
     Objects::Instance().ResetGlobalMultiplier(on);
-    if (!immediately)
+    if (immediately)
+        Show(TargetProgress());
+}
+
+void OrreryView::Show(float progress) {
+    SkyViewerScript* viewer = SkyCore::skyViewer.Get();
+    if (!viewer || !viewer->FollowObject()) {
+        Objects::Instance().SetFakeSizeProgress(progress);
         return;
-    Objects::Instance().SetFakeSizeProgress(TargetProgress());
-    if (SkyCore::skyViewer)
-        SkyCore::skyViewer->InvalidateCaches();
+    }
+    const double radius = viewer->GetSurfaceRadius(viewer->FollowObject());
+    Objects::Instance().SetFakeSizeProgress(progress);
+    viewer->cameraManager->ChangeCameraOnOrreryProgress(viewer->FollowTaggedObject(), radius);
 }
 
 void OrreryView::Update() {
@@ -46,18 +54,15 @@ void OrreryView::Update() {
     float progress = Objects::Instance().FakeSizeProgress();
     if (progress == TargetProgress() || !SkyCore::skyViewer)
         return;
-    SkyViewerScript& viewer = *SkyCore::skyViewer;
     // A flight ends first: its goal would leap away from under the camera.
-    if (viewer.cameraManager->Flying()) {
+    if (SkyCore::skyViewer->cameraManager->Flying()) {
         waitsForFlight_ = true;
         return;
     }
     if (std::exchange(waitsForFlight_, false))
         Objects::Instance().ResetGlobalMultiplier(States::isOrreryMode);
-    const double radius = viewer.GetSurfaceRadius(viewer.FollowObject());
     MathLib::MathEx::go_to(progress, TargetProgress(), Speed * Engine::Time::Delta());
-    Objects::Instance().SetFakeSizeProgress(progress);
-    viewer.cameraManager->ChangeCameraOnOrreryProgress(viewer.FollowTaggedObject(), radius);
+    Show(progress);
 }
 
 }  // namespace Corvane::Kelvara2

@@ -13,6 +13,9 @@ public:
     void Update();
 
 private:
+    /// Changes all sizes and keeps the camera in front of the followed body.
+    void Show(float progress);
+
     bool waitsForFlight_ = false;
 };
 

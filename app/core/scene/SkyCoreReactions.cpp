@@ -13,6 +13,7 @@
 #include "app/core/scene/SkyCore.h"
 #include "app/core/selection/SelectionScript.h"
 #include "app/core/stars/IStarField.h"
+#include "app/core/state/States.h"
 #include "app/core/time/KelvaraTimeManager.h"
 #include "app/core/viewer/SkyObjectExtensions.h"
 #include "app/core/viewer/SkyViewerScript.h"
@@ -279,6 +280,10 @@ View PlanView(IShownEvent& event, SkyObject* object, double jd, const DateLimits
 
 void SkyCore::OnSelectionUpdated() {
     SkyObject* selected = selection->SelectedObject();
+    // What the orrery hides has no size there, and the camera no place to go.
+    const bool inOrrery = States::isOrreryMode || Objects::Instance().FakeSizeProgress() != 0;
+    if (inOrrery && selected && !SkyObjectExtensions::IsEnabledInOrrery(selected))
+        SetOrreryMode(false);
     if (!selection->targetSelectTime) {
         const DateLimits limits(selected);
         KelvaraTimeManager::Instance().SetJDLimits(limits.from, limits.to);
