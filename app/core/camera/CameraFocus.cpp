@@ -62,23 +62,35 @@ Vector3D Direction(const SkyObject& from, const SkyObject& to) {
     return (to.position - from.position).normalized();
 }
 
+/// Away from the ground from which a spacecraft starts or over which it flies low; else none.
+std::optional<Vector3D> ZenithOf(SkyObject& object, double jd) {
+    if (!IsSolarObjectAtLaunch(&object, jd) && !SkyObjectExtensions::IsNearGround(&object, jd))
+        return std::nullopt;
+    // Not by the bodies' places in the scene, which may still be those of another date.
+    return static_cast<Sky::SolarObject&>(object).baseObject->GetEclipticPosition(jd).normalized();
+}
+
 }  // namespace
 
 QuaternionD CameraManager::ArrivalView(SkyObject& object, double jd, double launchJD) {
     const QuaternionD rotation = GetLocalRotation(&object, jd);
     const Vector3D forward = rotation * Vector3D::forward, up = rotation * Vector3D::up;
-    const SkyObject* parent =
-        IsSolarObjectAtLaunch(&object, launchJD) ? GetParent(&object, launchJD) : nullptr;
-    if (parent && Vector3D::Dot(forward, Direction(*parent, object)) > FacesAway)
+    const std::optional<Vector3D> zenith = ZenithOf(object, launchJD);
+    if (!zenith)
+        return ViewRotation((0.8 * forward - 0.2 * up).normalized(), up);
+
+    // From above, whether it climbs, falls or flies along the ground
+    const double climb = Vector3D::Dot(forward, *zenith);
+    if (climb > FacesAway)
         return ViewRotation(-forward.normalized(), -up.normalized());
-    return ViewRotation((0.8 * forward - 0.2 * up).normalized(), up);
+    const Vector3D& course = climb < -FacesAway ? up : forward;
+    const Vector3D ahead = (course - Vector3D::Dot(course, *zenith) * *zenith).normalized();
+    return ViewRotation((0.8 * ahead - 0.2 * *zenith).normalized(), *zenith);
 }
 
 Vector3D CameraManager::DownOn(SkyObject& object, double jd, double launchJD) {
-    const SkyObject* parent =
-        IsSolarObjectAtLaunch(&object, launchJD) ? GetParent(&object, launchJD) : nullptr;
-    return parent ? Direction(object, *parent)
-                  : -(GetLocalRotation(&object, jd) * Vector3D::up).normalized();
+    const std::optional<Vector3D> zenith = ZenithOf(object, launchJD);
+    return -zenith.value_or((GetLocalRotation(&object, jd) * Vector3D::up).normalized());
 }
 
 void CameraManager::PlanArrival(SkyObject& from, SkyObject& to, const QuaternionD& view,
@@ -231,7 +243,7 @@ Sky::SkyObject& CameraManager::FocusRoute::PrepareTarget(double& distance) {
         return to_;
     const QuaternionD rotation = GetLocalRotation(&to_, targetJD_);
     Trace("Calculate rotation for to-preflight");
-    lookDown_ = ViewRotation(-(rotation * Vector3D::up).normalized(), rotation * Vector3D::forward);
+    lookDown_ = ViewRotation(DownOn(to_, targetJD_, targetJD_), rotation * Vector3D::forward);
     distance = Fill(*parent, ParentSize);
     return *parent;
 }

@@ -330,6 +330,7 @@ void CameraManager::MoveAround(SkyObject& object) {
         const Vector3D wanted = (turn * relativePosition_).normalized();
         turn = KeepOverHorizon(wanted, zenith, atLaunch) * turn;
     }
+    turn = KeepOutOfGround(object, (turn * relativePosition_).normalized()) * turn;
     relativePosition_ = (turn * relativePosition_).normalized();
     Viewer().SetPosition(object.position + relativePosition_ * cameraDistance_);
     Viewer().SetRotation(turn * Viewer().Rotation());
@@ -386,6 +387,30 @@ QuaternionD CameraManager::KeepOverHorizon(const Vector3D& direction, const Vect
     const double now = cameraControl->Busy() ? soft : std::lerp(angle, soft, AngleRubberStep);
     const Vector3D allowed = (QuaternionD::AngleAxis(-now, axis) * zenith).normalized();
     return QuaternionD::FromToRotation(direction, allowed);
+}
+
+QuaternionD CameraManager::KeepOutOfGround(SkyObject& craft, const Vector3D& direction) const {
+    constexpr double Room = 0.1;  // above the ground, in distances from the craft
+    SolarObject* parent = dynamic_cast<Sky::MissionSolarObject*>(&craft)
+                              ? SkyObjectExtensions::GetParent(&craft, curJD_)
+                              : nullptr;
+    const Vector3D offset = parent ? craft.position - parent->position : Vector3D::zero;
+    const double height = offset.magnitude();
+    if (height == 0)
+        return QuaternionD::identity;
+    // By the law of cosines: in the triangle of the body's centre, the craft and the camera.
+    const double ground = Viewer().SurfaceRadius(*parent) + Room * cameraDistance_;
+    const double lowest =
+        ((ground - height) * (ground + height) / cameraDistance_ - cameraDistance_) / (2 * height);
+    const Vector3D zenith = offset / height;
+    if (Vector3D::Dot(direction, zenith) >= lowest)
+        return QuaternionD::identity;
+    Vector3D axis = Vector3D::Cross(zenith, direction);
+    if (axis.sqrMagnitude() == 0)
+        axis = zenith.orthogonal();
+    const double angle = std::acos(std::clamp(lowest, -1.0, 1.0));
+    return QuaternionD::FromToRotation(direction,
+                                       QuaternionD::AngleAxis(angle, axis.normalized()) * zenith);
 }
 
 void CameraManager::PlaceCamera() {

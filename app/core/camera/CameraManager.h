@@ -136,6 +136,8 @@ private:
                                       const Vector3D& zenith);
     QuaternionD KeepOverHorizon(const Vector3D& direction, const Vector3D& zenith,
                                 bool atLaunch) const;
+    /// Lifts the camera where it would dig into the body round which a spacecraft flies.
+    QuaternionD KeepOutOfGround(SkyObject& craft, const Vector3D& direction) const;
 
     // Planning flights
     void OnZoomChanged(const FollowEntry& previous, const FollowEntry& entry);

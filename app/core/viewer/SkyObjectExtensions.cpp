@@ -9,6 +9,7 @@
 #include "astronomy/motion/LaunchBodyMath.h"
 #include "astronomy/rotation/RotationModels.h"
 #include "sky/missions/MissionDataProvider.h"
+#include "sky/missions/MissionSolarObject.h"
 #include "sky/model/SolarObject.h"
 #include "sky/model/TimeManager.h"
 
@@ -80,6 +81,16 @@ bool IsSolarObjectAtLaunch(SkyObject* object, double jd) {
     return orbit && dynamic_cast<Astronomy::LaunchBodyMath*>(orbit->bodyMath.get());
 }
 
+bool IsNearGround(SkyObject* object, double jd) {
+    constexpr double Near = 10;  // radii of the spacecraft
+    auto* craft = dynamic_cast<Sky::MissionSolarObject*>(object);
+    if (!craft)
+        return false;
+    Sky::BaseSolarObject& body = *craft->baseObject;
+    const Sky::BaseSolarObject* parent = body.Parent(jd);
+    return parent && body.GetEclipticPosition(jd).magnitude() < parent->Radius + Near * body.Radius;
+}
+
 const RotationModel& StarRotation() {
     static const SimpleRotationModel model(0, 90, 25.05f, true);
     return model;
@@ -116,7 +127,8 @@ SkyObject* GetCommonParentWithDifferentJD(SkyObject* a, SkyObject* b, double jdA
 }
 
 bool PreflightRequired(SkyObject* object, double jd, bool directFlight) {
-    if (IsStationarSolarObject(object, jd) || IsSolarObjectAtLaunch(object, jd))
+    if (IsStationarSolarObject(object, jd) || IsSolarObjectAtLaunch(object, jd) ||
+        IsNearGround(object, jd))
         return true;
     if (directFlight || !object)
         return false;

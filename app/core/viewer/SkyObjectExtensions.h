@@ -30,6 +30,8 @@ bool IsEnabledInOrrery(Sky::SkyObject* object);
 bool IsStationarSolarObject(Sky::SkyObject* object, double jd);
 bool IsStationar(Sky::SkyObject* object);  // now
 bool IsSolarObjectAtLaunch(Sky::SkyObject* object, double jd);
+/// Whether it is a spacecraft so low over another body that a camera beside it could dig into it.
+bool IsNearGround(Sky::SkyObject* object, double jd);
 
 /// How it is turned in the scene; whatever is no body of the solar system turns like a star.
 MathLib::QuaternionD GetLocalRotation(Sky::SkyObject* object, double jd);

@@ -7,6 +7,7 @@
 #include "app/core/time/KelvaraTimeManager.h"
 #include "engine/math/Random.h"
 #include "engine/runtime/Screen.h"
+#include "sky/missions/MissionSolarObject.h"
 #include "tests/app/core/SceneInTest.h"
 
 using namespace Corvane;
@@ -293,4 +294,41 @@ TEST(CameraManager, StaysOutOfTheSunInTheOrrery) {
         }
     }
     States::isOrreryMode = false;
+}
+
+// At a launch or a splashdown the Earth fills half the view, and no finger gets below the ground.
+TEST(CameraManager, SeesLowSpacecraftFromAbove) {
+    SceneInTest scene;
+    scene.Open();
+    scene.Camera().NoAnimation = true;
+    SkyViewerScript& viewer = scene.Viewer();
+    const struct {
+        const char* name;
+        bool atEnd;
+        const char* over;
+    } cases[] = {{"Galileo", false, "Earth"},
+                 {"Buran", false, "Earth"},
+                 {"Apollo 11", true, "Earth"},
+                 {"Columbia", true, "Earth"},
+                 {"Lunar Reconnaissance Orbiter", false, "Earth"},
+                 {"BepiColombo", true, "Mercury"}};
+    for (const auto& [name, atEnd, over] : cases) {
+        Sky::MissionSolarObject& craft = *Sky::Objects::Instance().MissionByName(name);
+        Sky::SolarObject& body = scene.Body(over);
+        const auto height = [&] {
+            return Vector3D::Distance(viewer.Position(), body.position) -
+                   viewer.SurfaceRadius(body);
+        };
+        scene.Select("Sun");
+        scene.Frames(2);
+        KelvaraTimeManager::Instance().SetJD(atEnd ? craft.StopJD() : craft.LaunchJD());
+        scene.Selection().SetSelectedObject(&craft);
+        scene.Frames(3);
+        EXPECT_GT(height(), 0) << name;
+        EXPECT_LT(height(), 0.5) << name;
+        for (const float way : {300.f, -300.f, -300.f}) {
+            scene.Drag({640, 360 - way / 2}, {0, way}, 5);
+            EXPECT_GT(height(), 0) << name << " dragged by " << way;
+        }
+    }
 }
