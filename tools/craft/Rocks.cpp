@@ -204,8 +204,8 @@ size_t BuildRock(const fs::path& file) {
     for (const auto& [level, width, columns] : Levels) {
         if (level > d.value("finest", 4))
             break;
-        const std::string colours = PictureFile(maps.colours.Scaled(width, width / 2), ".webp", 82);
-        const std::string relief = PictureFile(maps.relief.Scaled(width, width / 2), ".jpg", 78);
+        const std::string colours = PictureFile(maps.colours.Scaled(width, width / 2), ".webp", 70);
+        const std::string relief = PictureFile(maps.relief.Scaled(width, width / 2), ".jpg", 68);
         const std::string own = fmt::format("{}{}{:02}", name, isTemplate ? "_" : "", level);
         const auto mesh = MeshOf(shape, globe, columns, !isTemplate);
         if (isTemplate) {

@@ -5,6 +5,7 @@
 #include <algorithm>
 #include <cstdio>
 #include <fstream>
+#include <functional>
 #include <map>
 #include <set>
 #include <string>
@@ -38,11 +39,32 @@ constexpr float PictureSize = 0.3f;  // Of a paint or foil on a craft of radius 
 
 using Names = std::vector<std::string>;
 
-bool IsWanted(const std::string& name, const Names& wanted) {
-    return wanted.empty() || std::any_of(wanted.begin(), wanted.end(), [&](const auto& word) {
-               return name == word || name.ends_with("/" + word) || name.starts_with(word + "/");
-           });
-}
+/// Models that were named on the command line: all when there are no names.
+class Choice {
+public:
+    explicit Choice(const Names& names)
+        : isAll_(names.empty()), names_(names), unknown_(names.begin(), names.end()) {}
+
+    bool Has(const std::string& model) {
+        bool has = isAll_;
+        for (const std::string& name : names_)
+            if (model == name || model.ends_with("/" + name) || model.starts_with(name + "/")) {
+                has = true;
+                unknown_.erase(name);
+            }
+        return has;
+    }
+    /// After all models were asked for.
+    void ExpectNoUnknown() const {
+        if (!unknown_.empty())
+            throw Engine::ArgumentError("no model has the name " + *unknown_.begin());
+    }
+
+private:
+    bool isAll_;
+    Names names_;
+    std::set<std::string> unknown_;
+};
 
 /// Models with moving parts: a folder with a template, what it refers to, and a description for
 /// each mesh in its final size.
@@ -60,44 +82,37 @@ size_t BuildAssembly(const std::string& name, ModelFiles& files) {
     return WriteBundle(name + "/Template/" + name, entries);
 }
 
+size_t BuildCraft(const Source& source, ModelFiles& files) {
+    const auto mesh = files.Get(source.name).Finished().ToMesh(PictureSize);
+    size_t size = 0;
+    for (const std::string& bundle : source.bundles)
+        size += WriteModel(bundle, *mesh, Material);
+    return size;
+}
+
 void Build(const Names& names) {
+    Choice choice(names);
+    size_t all = 0;
+    const auto build = [&](const std::string& name, const std::function<size_t()>& make) {
+        if (!choice.Has(name))
+            return;
+        const size_t size = make();
+        all += size;
+        fmt::print("{:40} {:5} kB\n", name, size / 1024);
+    };
     if (names.empty())
         DrawAtlas("content/resources/Textures/Sky/Craft.png",
                   "content/resources/Textures/Sky/CraftRelief.png");
     ModelFiles files(Models);
-    size_t all = 0;
-    for (const Source& source : FindSources(Models)) {
-        if (!IsWanted(source.name, names))
-            continue;
-        const auto mesh = files.Get(source.name).Finished().ToMesh(PictureSize);
-        size_t size = 0;
-        for (const std::string& bundle : source.bundles)
-            size = WriteModel(bundle, *mesh, Material);
-        all += size * source.bundles.size();
-        fmt::print("{:40} {:6} triangles {:5} kB\n", source.name, mesh->Triangles().size() / 3,
-                   size / 1024);
-    }
-    if (IsWanted("Santa", names)) {
-        const size_t size = BuildAssembly("Santa", files);
-        all += size;
-        fmt::print("{:40} {:22} kB\n", "Santa", size / 1024);
-    }
-    for (const auto& file : fs::directory_iterator(Rocks)) {
-        const std::string name = file.path().stem();
-        if (!IsWanted(name, names))
-            continue;
-        const size_t size = BuildRock(file);
-        all += size;
-        fmt::print("{:40} {:22} kB\n", name, size / 1024);
-    }
-    for (const std::string& name : LandNames()) {
-        if (!IsWanted("Lands/" + name, names))
-            continue;
-        const size_t size = BuildLand(name);
-        all += size;
-        fmt::print("{:40} {:22} kB\n", "Lands/" + name, size / 1024);
-    }
-    fmt::print("{} kB\n", all / 1024);
+    for (const Source& source : FindSources(Models))
+        build(source.name, [&] { return BuildCraft(source, files); });
+    build("Santa", [&] { return BuildAssembly("Santa", files); });
+    for (const auto& file : fs::directory_iterator(Rocks))
+        build(file.path().stem(), [&] { return BuildRock(file); });
+    for (const std::string& name : LandNames())
+        build("Lands/" + name, [&] { return BuildLand(name); });
+    choice.ExpectNoUnknown();
+    fmt::print("{:40} {:5} kB\n", "together", all / 1024);
 }
 
 /// Degrees from +z to where a finished model looks: landed ones are turned.
@@ -114,45 +129,66 @@ float FrontOf(const std::string& bundle) {
     return found == fronts.end() ? 0 : found->second;
 }
 
-void MakeSheet(const fs::path& out, const Names& names) {
-    struct Shot {
-        std::string bundle, caption;
-        float aside, above;
-    };
-    std::vector<std::string> bundles;
-    for (const Source& source : FindSources(Models))
-        if (IsWanted(source.name, names))
-            bundles.push_back(source.bundles.front());
-    if (IsWanted("Santa", names))
-        bundles.push_back("Santa/Template/Santa");
-    for (const char* group : {"Asteroids", "Comets", "Dwarfs", "Lands"})
-        for (const auto& file :
-             fs::directory_iterator(fs::path("content/data") / group / "Template")) {
-            const std::string name = file.path().stem();
-            const bool isFinest = name.ends_with("_04") || group == std::string("Lands");
-            if (isFinest && IsWanted(name.substr(0, name.find("_0")), names))
-                bundles.push_back(group + ("/Template/" + name));
-        }
-    const bool isDetailed = bundles.size() < 9;
+struct Shot {
+    std::string bundle, caption;
+    float aside, above;  // degrees from the front and upwards
+};
+
+/// One of each model, in its finest version.
+std::vector<Shot> FindShots(const Names& names) {
+    Choice choice(names);
     std::vector<Shot> shots;
-    for (const std::string& bundle : bundles) {
-        const std::string name = fs::path(bundle).filename();
-        const float front = FrontOf(bundle);
-        shots.push_back({bundle, name, front + 35, 25});
-        if (isDetailed) {
-            shots.push_back({bundle, name + ": front", front, 0});
-            shots.push_back({bundle, "side", front + 90, 0});
-            shots.push_back({bundle, "above", front, 89});
+    const auto add = [&](const std::string& bundle, const std::string& caption) {
+        shots.push_back({bundle, caption, FrontOf(bundle) + 35, 25});
+    };
+    for (const Source& source : FindSources(Models))
+        if (choice.Has(source.name))
+            add(source.bundles.front(), fs::path(source.name).filename());
+    if (choice.Has("Santa"))
+        add("Santa/Template/Santa", "Santa");
+    for (const char* group : {"Asteroids", "Comets", "Dwarfs", "Lands"}) {
+        std::set<std::string> files;
+        for (const auto& file :
+             fs::directory_iterator(fs::path("content/data") / group / "Template"))
+            files.insert(file.path().stem());
+        for (const std::string& file : files) {
+            const bool isLand = group == std::string("Lands");
+            const std::string name = isLand ? file : file.substr(0, file.rfind('_'));
+            if ((isLand || file.ends_with("_04")) && choice.Has((isLand ? "Lands/" : "") + name))
+                add(group + ("/Template/" + file), name);
         }
     }
+    choice.ExpectNoUnknown();
+    return shots;
+}
+
+/// The same models from four sides.
+std::vector<Shot> FromAllSides(const std::vector<Shot>& shots) {
+    std::vector<Shot> all;
+    for (const Shot& shot : shots) {
+        const float front = FrontOf(shot.bundle);
+        all.push_back(shot);
+        all.push_back({shot.bundle, "front", front, 0});
+        all.push_back({shot.bundle, "side", front + 90, 0});
+        all.push_back({shot.bundle, "above", front, 89});
+    }
+    return all;
+}
+
+void MakeSheet(const fs::path& out, const Names& names) {
+    constexpr size_t MostInDetail = 8;
+    std::vector<Shot> shots = FindShots(names);
+    const bool isDetailed = shots.size() <= MostInDetail;
+    if (isDetailed)
+        shots = FromAllSides(shots);
     const int columns = isDetailed ? 4 : 8, side = isDetailed ? 320 : 240;
     const int rows = (int(shots.size()) + columns - 1) / columns;
     Studio studio(side, false);
-    const auto sheet = Engine::Make<Engine::Texture2D>(columns * side, std::max(1, rows) * side,
+    const auto sheet = Engine::Make<Engine::Texture2D>(columns * side, rows * side,
                                                        Engine::TextureFormat::RGB24, false);
     for (size_t i = 0; i < shots.size(); ++i) {
-        const auto picture =
-            studio.Take(shots[i].bundle, shots[i].aside, shots[i].above, shots[i].caption);
+        const auto& [bundle, caption, aside, above] = shots[i];
+        const auto picture = studio.Take(bundle, aside, above, caption);
         const int left = int(i) % columns * side, bottom = (rows - 1 - int(i) / columns) * side;
         for (int y = 0; y < side; ++y)
             for (int x = 0; x < side; ++x)
@@ -217,32 +253,42 @@ void MakeIcons() {
     fmt::print("{} icons\n", icons.size());
 }
 
-void Run(const Names& words) {
+int Run(const Names& words) {
     const std::string command = words.empty() ? "" : words[0];
+    if (command == "--help") {
+        std::fputs(Usage, stdout);
+        return 0;
+    }
+    const bool draws = (command == "sheet" && words.size() > 1) || command == "icons";
+    if (!draws && command != "build") {
+        std::fputs(Usage, stderr);
+        return 2;
+    }
+    if (!fs::exists(Models))
+        throw Engine::ArgumentError(fmt::format("there is no folder {} here", Models));
     if (command == "build") {
         Build({words.begin() + 1, words.end()});
-    } else if ((command == "sheet" && words.size() > 1) || command == "icons") {
-        Engine::Options options;
-        options.display = Engine::DisplayMode::Offscreen;
-        options.size = {64, 64};
-        options.offline = options.silent = true;
-        options.frameTime = 0.02;
-        Engine::Runtime runtime(options);
-        runtime.Step();
-        if (command == "icons")
-            MakeIcons();
-        else
-            MakeSheet(words[1], {words.begin() + 2, words.end()});
-    } else {
-        throw Engine::ArgumentError(Usage);
+        return 0;
     }
+    Engine::Options options;
+    options.display = Engine::DisplayMode::Offscreen;
+    options.size = {64, 64};
+    options.offline = options.silent = true;
+    options.frameTime = 0.02;
+    Engine::Runtime runtime(options);
+    runtime.Step();
+    if (command == "icons")
+        MakeIcons();
+    else
+        MakeSheet(words[1], {words.begin() + 2, words.end()});
+    return 0;
 }
 
 }  // namespace
 
 int main(int count, char** arguments) {
     try {
-        Run({arguments + 1, arguments + count});
+        return Run({arguments + 1, arguments + count});
     } catch (const std::exception& error) {
         std::fprintf(stderr, "craft: %s\n", error.what());
         return 1;

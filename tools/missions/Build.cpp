@@ -3,9 +3,11 @@
 #include <fmt/format.h>
 #include <unistd.h>
 
+#include <algorithm>
 #include <cmath>
 #include <cstring>
 
+#include "engine/core/Errors.h"
 #include "engine/runtime/Files.h"
 #include "sky/missions/MissionSolarObject.h"
 #include "sky/model/Objects.h"
@@ -74,6 +76,8 @@ bool AreAlike(const std::string& a, const std::string& b) {
 int Build(const fs::path& content, const std::string& only) {
     Catalogue catalogue = Catalogue::Read(content);
     const std::vector<Plan> plans = ReadPlans(content / "catalog/flights.txt", catalogue);
+    if (!only.empty() && std::ranges::find(plans, only, &Plan::name) == plans.end())
+        throw Engine::ArgumentError("no flight in flights.txt has the name " + only);
     catalogue.Write(content / "data");
     MakeTables(content, plans, only);
 
@@ -105,6 +109,8 @@ int Check(const fs::path& content) {
     for (const auto& entry : fs::directory_iterator(folder / Tables))
         compare(Tables / entry.path().filename());
     fs::remove_all(folder);
+    if (result == 0)
+        fmt::print("the files in {} are what their tables give\n", content.string());
     return result;
 }
 

@@ -1,9 +1,13 @@
 #include "tools/missions/Report.h"
 
 #include <fmt/format.h>
+#include <fmt/ranges.h>
 
 #include <algorithm>
-#include <set>
+#include <iterator>
+#include <map>
+#include <ranges>
+#include <vector>
 
 #include "astronomy/frames/AstroConstants.h"
 #include "astronomy/time/AstroDate.h"
@@ -26,9 +30,9 @@ std::string DateText(double jd) {
                        date.minute);
 }
 
-/// "Jupiter 722,000 km, …": what it flew past, by the catalogue.
+/// "Jupiter 722000 km, …": what it flew past, by the catalogue.
 std::string Passes(const MissionSolarObject& flight) {
-    std::string text;
+    std::map<double, std::string> passes;  // by date
     for (const MissionData& mission : MissionDataProvider::Instance().AllMissions()) {
         if (mission.id != flight.id)
             continue;
@@ -42,10 +46,34 @@ std::string Passes(const MissionSolarObject& flight) {
                         flight.baseObject->GetHeliocentricEclipticPosition(jd, false),
                         body->baseObject->GetHeliocentricEclipticPosition(jd, false)) *
                     Astronomy::AstroConstants::EarthRadiusKM;
-                text += fmt::format("{}{} {:.0f} km", text.empty() ? "" : ", ", body->name, km);
+                passes[jd] = fmt::format("{} {:.0f} km", body->name, km);
             }
     }
-    return text;
+    return fmt::format("{}", fmt::join(std::views::values(passes), ", "));
+}
+
+/// In the order of time. Of a moon that swings to and fro during a visit only the closest one, and
+/// from an orbit around its planet only those that are a visit of their own.
+std::vector<Approach> Encounters(const MissionSolarObject& flight) {
+    constexpr double ReachKm = 1e7, ReachInOrbitKm = 50000, VisitDays = 15;
+    constexpr size_t MostApproaches = 5000;  // of one body
+    std::vector<Approach> encounters;
+    for (SolarObject* body : Objects::Instance().solarObjects) {
+        if (body == Objects::sun())
+            continue;
+        const auto all = ApproachesOf(flight, *body, ReachKm, MostApproaches);
+        std::ranges::copy_if(all, std::back_inserter(encounters), [&](const Approach& one) {
+            BaseSolarObject* centre = flight.baseObject->Parent(one.jd);
+            const bool isInOrbit =
+                centre != Objects::sun()->baseObject.get() && centre == body->baseObject->Parent(0);
+            return (!isInOrbit || one.km < ReachInOrbitKm) &&
+                   std::ranges::none_of(all, [&](const Approach& other) {
+                       return other.km < one.km && std::abs(other.jd - one.jd) < VisitDays;
+                   });
+        });
+    }
+    std::ranges::sort(encounters, {}, &Approach::jd);
+    return encounters;
 }
 
 }  // namespace
@@ -69,8 +97,6 @@ int Report() {
 }
 
 int Report(const std::string& name) {
-    constexpr double ReachKm = 1e7;
-    constexpr size_t MostApproaches = 12;  // of one body
     const Flights flights;
     MissionSolarObject& mission = Flights::Find(name);
     const auto& pieces = mission.baseObject->orbits();
@@ -83,13 +109,9 @@ int Report(const std::string& name) {
             fmt::print("      gap {:.1f} km, {:.2f} km/s\n", joins[i].gapKm, joins[i].speed);
     }
     fmt::print("\n");
-    for (SolarObject* body : Objects::Instance().solarObjects) {
-        if (body == Objects::sun())
-            continue;
-        for (const Approach& approach : ApproachesOf(mission, *body, ReachKm, MostApproaches))
-            fmt::print("{:<16}  {:<24} {:>12.0f} km  {:>7.2f} km/s\n", DateText(approach.jd),
-                       body->name, approach.km, approach.speed);
-    }
+    for (const Approach& approach : Encounters(mission))
+        fmt::print("{:<16}  {:<24} {:>12.0f} km  {:>7.2f} km/s\n", DateText(approach.jd),
+                   approach.body->name, approach.km, approach.speed);
     return 0;
 }
 

@@ -19,6 +19,10 @@ constexpr const char* Usage =
 int Run(const std::vector<std::string>& words) {
     using namespace Corvane::Missions;
     const std::string command = words.empty() ? "" : words[0];
+    if (command == "--help") {
+        std::fputs(Usage, stdout);
+        return 0;
+    }
     if (command == "build" && words.size() == 2 && words[1] == "--check")
         return Check("content");
     if (command == "build" && words.size() <= 2)
