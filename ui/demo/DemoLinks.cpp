@@ -19,6 +19,12 @@ void DemoLinks::OnCreate() {
     clicked_ = switch_->OnButtonClick.Add([this](Button&) { Show(switch_->GetOn()); });
 }
 
+void DemoLinks::OnFrame() {
+    // On a turned screen the text wraps elsewhere.
+    if (!frames_.empty() && GetNode()->Get<SpriteText>()->DisplayString() != framedText_)
+        Show(true);
+}
+
 void DemoLinks::Show(bool on) {
     for (const auto& frame : frames_)
         Engine::Destroy(frame.Get());
@@ -26,6 +32,7 @@ void DemoLinks::Show(bool on) {
     if (!on)
         return;
     auto& text = *GetNode()->Get<SpriteText>();
+    framedText_ = text.DisplayString();
     for (const HrefInfo& link : text.Hrefs()) {
         for (const Engine::Rect& frame : link.Frames)
             AddFrame(text, frame);

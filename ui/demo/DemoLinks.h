@@ -14,6 +14,7 @@ class DemoLinks : public Engine::Component {
 
 public:
     void OnCreate() override;
+    void OnFrame() override;
 
 private:
     void Show(bool on);
@@ -22,6 +23,7 @@ private:
     Engine::Ref<CheckBox> switch_;
     Engine::Subscription clicked_;
     std::vector<Engine::Ref<Engine::Node>> frames_;
+    std::string framedText_;  // With its line breaks
 };
 
 }  // namespace Corvane::Interface

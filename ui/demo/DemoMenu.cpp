@@ -4,6 +4,7 @@
 #include <iterator>
 
 #include "engine/scene/Node.h"
+#include "foundation/ApplicationExtensions.h"
 #include "foundation/Utils.h"
 #include "ui/toolkit/controls/HardwareInputManager.h"
 #include "ui/toolkit/controls/UIUtils.h"
@@ -53,7 +54,7 @@ void DemoMenu::OnCreate() {
     handle(panels_->OnPanelWillClose.Add([this](Panel*) { page_->SetActive(true); }));
 }
 
-/// An open alert or the panel that came last takes the key.
+/// An open alert or the panel that came last takes the key; on the start page it ends the program.
 void DemoMenu::GoBack() {
     if (alerts_->OnBackButtonPressed())
         return;
@@ -62,6 +63,8 @@ void DemoMenu::GoBack() {
                                    [](const Panel* panel) { return panel->IsOpened(); });
     if (last != panels.rend())
         (*last)->OnBackButtonPressed();
+    else if (!panels_->IsAnyAnimating() && !alerts_->IsAnyAnimating())
+        ApplicationExtensions::Quit();
 }
 
 bool DemoMenu::Covers(const Panel& panel) {
