@@ -1,3 +1,5 @@
+#include <fmt/format.h>
+
 #include <algorithm>
 #include <cstdio>
 #include <exception>
@@ -11,17 +13,23 @@ namespace {
 constexpr const char* Art = "tools/interfaceart/art";
 constexpr const char* Textures = "content/resources/Textures/Interface";
 
-/// Those whose files begin with one of the names; without names all.
-std::vector<std::filesystem::path> FindDrawings(const std::vector<std::string>& names) {
+std::vector<std::filesystem::path> AllDrawings() {
     std::vector<std::filesystem::path> files;
     for (const auto& entry : std::filesystem::directory_iterator(Art)) {
-        const std::string file = entry.path().filename().string();
-        const auto isNamed = [&](const std::string& name) { return file.starts_with(name + "."); };
-        if (names.empty() || std::any_of(names.begin(), names.end(), isNamed))
+        if (entry.path().extension() == ".svg")
             files.push_back(entry.path());
     }
     std::sort(files.begin(), files.end());
     return files;
+}
+
+std::filesystem::path FindDrawing(const std::string& name) {
+    for (const char* ending : {".svg", ".colour.svg"}) {
+        auto file = std::filesystem::path(Art) / (name + ending);
+        if (std::filesystem::exists(file))
+            return file;
+    }
+    throw std::runtime_error(fmt::format("there is no drawing {}/{}.svg", Art, name));
 }
 
 }  // namespace
@@ -29,7 +37,10 @@ std::vector<std::filesystem::path> FindDrawings(const std::vector<std::string>& 
 /// interfaceart [NAME…]: draws the interface's textures, started in the project's root.
 int main(int argc, char** argv) {
     try {
-        const auto files = FindDrawings({argv + 1, argv + argc});
+        std::vector<std::filesystem::path> files;
+        std::transform(argv + 1, argv + argc, std::back_inserter(files), FindDrawing);
+        if (files.empty())
+            files = AllDrawings();
         int written = 0;
         for (const auto& file : files)
             written += Drawing(file).WriteTextures(Textures);

@@ -27,8 +27,12 @@ const Json* FindObject(const Json& file, const char* name) {
 }
 
 std::optional<int> ToInteger(const Json& value) {
-    if (value.is_number())
-        return value.get<int>();
+    if (value.is_number()) {
+        const double number = value.get<double>();
+        return std::abs(number) <= std::numeric_limits<int>::max()
+                   ? std::optional(static_cast<int>(number))
+                   : std::nullopt;
+    }
     if (!value.is_string())
         return std::nullopt;
     const auto& text = value.get_ref<const std::string&>();

@@ -56,8 +56,10 @@ float ShareOf(HorizontalAlignment alignment) {
                                                      : 0.0f;
 }
 
+constexpr float LargestSize = 1000;  // Pixels; larger characters have no use.
+
 int PixelSize(float points, float pixelScale) {
-    return std::max(1, static_cast<int>(std::floor(points * pixelScale)));
+    return static_cast<int>(std::clamp(std::floor(points * pixelScale), 1.0f, LargestSize));
 }
 
 std::u32string ReplaceTabs(std::u32string_view text, const std::string& spaces) {
@@ -406,6 +408,7 @@ TextRoom SpriteText::Room() const {
 }
 
 void SpriteText::ShrinkToFit(const std::u32string& text, const TextRoom& room) {
+    realCharacterSize_ = std::min(realCharacterSize_, std::floor(LargestSize / PixelScale()));
     for (;; realCharacterSize_ -= 1) {
         Engine::TextStyle style = TextLayoutStyle();
         style.FixedWidth = multiline ? room.width : 0;

@@ -50,6 +50,8 @@ TEST(Styles, FaultsOfTheFileAreNamed) {
         {"unknown tag", head + R"("modes": {"normal": {"a": "blue"}}})", "there isn't tag blue"},
         {"an object", head + R"("modes": {"normal": {"a": {}}}})",
          "color tag a isn't tag or color"},
+        {"no integer", head + R"("modes": {"normal": {"a": 1e99}}})",
+         "color tag a isn't tag or color"},
     };
     for (const auto& [name, json, message] : cases) {
         const TemporaryContent content{{"data/styles.json", json}};

@@ -213,6 +213,11 @@ TEST_F(SpriteTextTest, SurvivesAnyText) {
         text->Layout(nullptr);
         EXPECT_LE(text->RealTextHeight(), 100) << hostile.substr(0, 20);
     }
+    text->SetBaseCharacterSize(2e9f);  // One point less is the same number.
+    text->SetText("Moon");
+    text->Layout(nullptr);
+    EXPECT_LE(text->RealTextHeight(), 100);
+    EXPECT_EQ(text->DisplayString(), "Moon");
 }
 
 }  // namespace
