@@ -29,6 +29,11 @@ void WebThread::Send(Transfer transfer) {
         transfer->Fail("offline");
         return;
     }
+    // As with a server that isn't set: libcurl would take its first folder for a machine.
+    if (transfer->Host().empty()) {
+        transfer->Fail("no web address");
+        return;
+    }
     transfer->Prepare();
     {
         const std::scoped_lock lock(mutex_);

@@ -20,7 +20,7 @@ class WebThread {
 public:
     static WebThread& Shared();
 
-    /// Any thread. Offline it ends inside the call.
+    /// Any thread. Offline, and without an address, it ends inside the call.
     void Send(std::shared_ptr<WebTransfer> transfer);
     /// An aborted transfer leaves at once instead of at its next sign of life.
     void Wake();

@@ -26,13 +26,25 @@ std::string HostsWithoutProxy() {
     return hosts;
 }
 
+/// Callers write addresses with blanks and all letters; servers want them in percent codes. What
+/// has codes already keeps them.
+std::string Escaped(const std::string& address) {
+    std::string url;
+    for (const unsigned char c : address) {
+        const bool isAllowed = c > ' ' && c < 127 && !std::strchr("\"<>\\^`{|}", c);
+        url += isAllowed ? std::string(1, static_cast<char>(c)) : fmt::format("%{:02X}", c);
+    }
+    return url;
+}
+
 std::string Reason() {
     return std::error_code(errno, std::generic_category()).message();
 }
 
 }  // namespace
 
-WebTransfer::WebTransfer(std::string address) : url(std::move(address)), handle(curl_easy_init()) {}
+WebTransfer::WebTransfer(const std::string& address)
+    : url(Escaped(address)), handle(curl_easy_init()) {}
 
 WebTransfer::~WebTransfer() {
     curl_easy_cleanup(handle);

@@ -21,7 +21,7 @@ namespace Engine {
 /// network thread brings back.
 class WebTransfer {
 public:
-    explicit WebTransfer(std::string url);
+    explicit WebTransfer(const std::string& address);
     ~WebTransfer();
     WebTransfer(const WebTransfer&) = delete;
     WebTransfer& operator=(const WebTransfer&) = delete;

@@ -78,6 +78,20 @@ void LoadFromLocalBundle(const Order& order) {
         order.work->MarkCompleted();
 }
 
+/// Fetches a file, then loads it. The request's own address wins.
+void Download(const Order& order, const std::string& address, const std::string& path,
+              void (*load)(const Order& order, const std::string& path)) {
+    using Network::DownloadFile::DownloadStatus;
+    Network::DownloadFile::EnqueueLoadWithCheck(
+        order.customFullName.empty() ? address : order.customFullName, path,
+        [=](DownloadStatus status) {
+            if (status == DownloadStatus::Complete || status == DownloadStatus::NotModified)
+                load(order, path);
+            else
+                Finish(order.work, nullptr, order.done);
+        });
+}
+
 void LoadFromDownloadedBundle(const Order& order) {
     const std::string path =
         Helper::GetAssetBundleInPersistentDataPath(order.NameWithLod(), order.kind);
@@ -86,17 +100,8 @@ void LoadFromDownloadedBundle(const Order& order) {
         return;
     }
     const Helper& helper = LodResourceLoader::MainLoader().Helper;
-    const std::string address =
-        order.customFullName.empty()
-            ? helper.GetAssetBundleServerUri(order.NameWithLod(), "", order.kind)
-            : order.customFullName;
-    using Network::DownloadFile::DownloadStatus;
-    Network::DownloadFile::EnqueueLoadWithCheck(address, path, [=](DownloadStatus status) {
-        if (status == DownloadStatus::Complete || status == DownloadStatus::NotModified)
-            LoadFromBundle(order, path);
-        else
-            Finish(order.work, nullptr, order.done);
-    });
+    Download(order, helper.GetAssetBundleServerUri(order.NameWithLod(), "", order.kind), path,
+             LoadFromBundle);
 }
 
 /// The level chooses the size that is read, not the file.
@@ -115,39 +120,33 @@ void LoadTextureFile(const Order& order, const std::string& path) {
     });
 }
 
+std::string TextureFileOf(const Order& order, const std::string& format) {
+    const Helper& helper = LodResourceLoader::MainLoader().Helper;
+    const std::string& own = order.customFullName;
+    if (order.source == ResourceSourceType::StreamingAssetsFile)
+        return own.empty()
+                   ? helper.GetFileStreamingAssetsPath(order.name, format, order.kind)
+                   : (std::filesystem::path(Utils::StreamingAssetBundlePath()) / own).string();
+    // What a download calls its own is the address.
+    if (order.source == ResourceSourceType::LocalFile && !own.empty())
+        return own;
+    return helper.GetFileInPersistentDataPath(order.name, format, order.kind);
+}
+
 void LoadFromFile(const Order& order, const std::string& format) {
     if (order.kind != ResourceKind::Texture || !order.lod) {
         order.work->MarkCompleted();
         return;
     }
+    const std::string path = TextureFileOf(order, format);
     const Helper& helper = LodResourceLoader::MainLoader().Helper;
-    std::string path = helper.GetFileInPersistentDataPath(order.name, format, order.kind);
-    if (order.source == ResourceSourceType::StreamingAssetsFile)
-        path = order.customFullName.empty()
-                   ? helper.GetFileStreamingAssetsPath(order.name, format, order.kind)
-                   : std::string(std::filesystem::path(Utils::StreamingAssetBundlePath()) /
-                                 order.customFullName);
-    else if (order.source == ResourceSourceType::LocalFile && !order.customFullName.empty())
-        path = order.customFullName;
-
-    if (Utils::IsFileExists(path)) {
+    if (TextureManager::FileExists(path))
         LoadTextureFile(order, path);
-        return;
-    }
-    if (order.source != ResourceSourceType::DownloadableFile) {
+    else if (order.source == ResourceSourceType::DownloadableFile)
+        Download(order, helper.GetFileServerUri(order.name, format, "", order.kind), path,
+                 LoadTextureFile);
+    else
         order.work->MarkCompleted();
-        return;
-    }
-    const std::string address = order.customFullName.empty()
-                                    ? helper.GetFileServerUri(order.name, format, "", order.kind)
-                                    : order.customFullName;
-    using Network::DownloadFile::DownloadStatus;
-    Network::DownloadFile::EnqueueLoadWithCheck(address, path, [=](DownloadStatus status) {
-        if (status == DownloadStatus::Complete || status == DownloadStatus::NotModified)
-            LoadTextureFile(order, path);
-        else
-            Finish(order.work, nullptr, order.done);
-    });
 }
 
 }  // namespace

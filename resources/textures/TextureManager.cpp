@@ -95,17 +95,24 @@ void Deliver(const Item& item, const Ref<Texture>& texture) {
         complete(texture);
 }
 
+std::string WithoutScheme(const std::string& path) {
+    constexpr std::string_view Scheme = "file://";
+    return path.starts_with(Scheme) ? path.substr(Scheme.size()) : path;
+}
+
 /// Empty when there is neither.
 std::string FileOf(const std::string& path) {
-    constexpr std::string_view Scheme = "file://";
-    const std::string plain = path.starts_with(Scheme) ? path.substr(Scheme.size()) : path;
     for (const char* extension : {".dds", ".pvr"})
-        if (Utils::IsFileExists(plain + extension))
-            return plain + extension;
+        if (FileExists(path + extension))
+            return WithoutScheme(path) + extension;
     return "";
 }
 
 }  // namespace
+
+bool FileExists(const std::string& path) {
+    return Utils::IsFileExists(WithoutScheme(path));
+}
 
 void GetTexture(const std::string& path, int desiredSize, Complete complete) {
     const Item item(path, desiredSize);

@@ -14,6 +14,9 @@ namespace Corvane::TextureManager {
 
 using Complete = std::function<void(const Engine::Ref<Engine::Texture>&)>;
 
+/// This path has its extension.
+bool FileExists(const std::string& path);
+
 /// Calls back once, inside the call when the texture is in use already. Null, with an error line,
 /// when the file is missing or broken.
 void GetTexture(const std::string& path, int desiredSize, Complete complete);

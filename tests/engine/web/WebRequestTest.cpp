@@ -41,6 +41,7 @@ protected:
 
 TEST_F(WebRequests, AnswersOfEachKind) {
     server_.Serve("/packed", "Mars Mars Mars Mars");
+    server_.Serve("/Fête 1", "blank");
     server_.Redirect("/there", "/text");
     server_.Redirect("/round", "/round");
     server_.Redirect("/file", "file:///etc/passwd");
@@ -56,6 +57,8 @@ TEST_F(WebRequests, AnswersOfEachKind) {
     const Case cases[] = {
         {"/text", {}, {}, 200, Fine, "Mars"},
         {"/text", {}, {"If-None-Match", "*"}, 304, Fine, ""},
+        {"/Fête 1", {}, {}, 200, Fine, "blank"},
+        {"/F%C3%AAte%201", {}, {}, 200, Fine, "blank"},
         {"/missing", {}, {}, 404, Http, "not found\n"},
         {"/text", {.status = 503}, {}, 503, Http, "Mars"},
         {"/packed",
@@ -221,4 +224,13 @@ TEST_F(WebRequests, EndWithTheirOwnerOrTheLayer) {
 TEST_F(WebRequests, UnwritableTargetIsToldAtOnce) {
     WebRequest request(WebMethod::Get, server_.Url("/text"));
     EXPECT_THROW(request.DownloadTo("/proc/none/file"), IoError);
+}
+
+TEST_F(WebRequests, WithoutAServerFailAtOnce) {
+    for (const char* address : {"", "AssetBundles/Mars", "/Mars"}) {
+        WebRequest request(WebMethod::Get, address);
+        request.Send();
+        runtime_.Step();
+        EXPECT_TRUE(request.NetworkError()) << address;
+    }
 }

@@ -233,6 +233,13 @@ TEST_F(LodResourceLoaderTest, RawTexturesAreReadInTheSizeOfTheLevel) {
     Step(3);
     EXPECT_FALSE(texture);
 
+    const auto address = std::make_shared<LodTextureLoadParams>();
+    address->CustomFullName = "file://" + (folder_ / "content/data/Raw/Checker.pvr").string();
+    const TextureWork own =
+        Loader().LoadTextureAsync("Own", 0, {}, ResourceSourceType::LocalFile, address);
+    ASSERT_TRUE(StepUntil([&] { return own->IsCompleted(); }));
+    EXPECT_TRUE(own->LoadedResource());
+
     const Engine::Log::Capture log;
     Engine::Files::WriteAtomically(folder_ / "content/data/Raw/Broken.pvr", file.substr(0, 60));
     EXPECT_FALSE(load(0, "Raw/Broken"));

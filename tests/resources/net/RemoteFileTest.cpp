@@ -4,6 +4,7 @@
 #include <gmock/gmock.h>
 
 #include <fstream>
+#include <thread>
 
 #include "engine/runtime/Files.h"
 #include "resources/net/RemoteFileLoader.h"
@@ -88,7 +89,7 @@ TEST_F(RemoteFiles, GoOnWhereTheyWereInterrupted) {
 }
 
 TEST_F(RemoteFiles, StopWhenTheLastPackLetsGo) {
-    server_.Behave("/pack", {.rate = 100'000});
+    server_.Behave("/pack", {.rate = 20'000});
     RemoteFileLoader& loader = *RemoteFileLoader::Instance();
     loader.StartFileProcessing(path_, "a");
     loader.StartFileProcessing(path_, "b");
@@ -139,9 +140,13 @@ TEST_F(RemoteFiles, GoNoFurtherWhenStoppedBeforeTheSizeIsKnown) {
 }
 
 TEST_F(RemoteFiles, AreLeftInPeaceWhenTheProgramEnds) {
-    server_.Behave("/pack", {.rate = 2'000'000});
+    server_.Behave("/pack", {.rate = 200'000});
     StartDownload();
-    EXPECT_TRUE(StepUntil([&] { return progress_ > 0; }));
+    ASSERT_TRUE(StepUntil([&] { return progress_ > 0; }));
+    // More comes, which no frame sees any more.
+    const std::uintmax_t seen = progress_;
+    while (seen < content_.size() && std::filesystem::file_size(path_) == seen)
+        std::this_thread::yield();
 }
 
 TEST_F(RemoteFiles, MayBeLargerThanTwoGigabytes) {
