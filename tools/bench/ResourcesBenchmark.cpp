@@ -142,6 +142,20 @@ void MeasureRawTexture(const TemporaryFolder& folder) {
     fmt::print("level of 256 out of a DDS of 4096: {} of {} bytes, {:.0f} µs\n", bytes, all, time);
 }
 
+/// The frames of the other measurements are without drawing.
+void MeasureUpload() {
+    Engine::Options options;
+    options.display = Engine::DisplayMode::Offscreen;
+    const Engine::Runtime runtime(options);
+    Engine::Texture2D picture(4096, 2048, Engine::TextureFormat::RGB24, false);
+    picture.SetPixels(std::vector<Engine::Color32>(size_t{4096} * 2048));
+    picture.Apply(false);
+    const Clock::time_point start = Clock::now();
+    picture.NativeHandle();
+    const std::chrono::duration<double, std::milli> time = Clock::now() - start;
+    fmt::print("upload of one picture of 4096 x 2048: {:.1f} ms\n", time.count());
+}
+
 void MeasurePictures(Engine::Runtime& runtime, const TemporaryFolder& folder) {
     constexpr int Count = 20;
     Engine::Texture2D picture(4096, 2048, Engine::TextureFormat::RGB24, false);
@@ -159,6 +173,7 @@ void MeasurePictures(Engine::Runtime& runtime, const TemporaryFolder& folder) {
 }
 
 const Benchmark::Group Resources("resources", "loads, downloads and archives beside frames", [] {
+    MeasureUpload();
     Engine::Runtime runtime;
     Dispatcher::Instance()->Ensure();
     const TemporaryFolder folder;
