@@ -18,9 +18,13 @@ int main(int argc, char** argv) {
     for (int i = 1; i + 1 < argc; i += 2) {
         const std::string_view option = argv[i], value = argv[i + 1];
         const char* end = value.data() + value.size();
+        std::uint16_t number = 0;
+        const auto [stop, error] = std::from_chars(value.data(), end, number);
         if (option == "--root")
             root = value;
-        else if (option != "--port" || std::from_chars(value.data(), end, port).ptr != end)
+        else if (option == "--port" && stop == end && error == std::errc())
+            port = number;
+        else
             isGood = false;
     }
     if (!isGood || !std::filesystem::is_directory(root)) {
