@@ -6,7 +6,7 @@
 #include <map>
 #include <sstream>
 
-#include "astronomy/sgp4/ElementSet.h"
+#include "astronomy/sgp4/SatelliteOrbit.h"
 #include "engine/core/Errors.h"
 #include "engine/core/Json.h"
 #include "engine/runtime/Files.h"
@@ -61,6 +61,30 @@ void MoveToEpoch(ElementSet& set) {
     move(set.node, -k * std::cos(i));
     move(set.perigee, k * (2 - 2.5 * std::sin(i) * std::sin(i)));
     move(set.meanAnomaly, n);
+    set.epochJD = Epoch;
+}
+
+/// Puts a satellite that turns with the Earth over its place. Nobody steers these elements: Sun,
+/// Moon and the equator's bulges pull them along until the program, a year after the epoch, lets
+/// the last revolution repeat. So it tries where a satellite must begin to end up there.
+void StandOver(ElementSet& set, double longitude) {
+    constexpr double EarthTurns = 1.00273791;  // a day
+    set.meanMotion = EarthTurns;
+    // The equations count a slightly different period.
+    set.meanMotion *= Astronomy::SatelliteOrbit(set).PeriodDays() * EarthTurns;
+    const double end = Epoch + 365;
+    double best = 360, bestAnomaly = 0;
+    for (set.meanAnomaly = 0; set.meanAnomaly < 360; set.meanAnomaly += 0.05) {
+        const auto state = Astronomy::SatelliteOrbit(set).At((end - Epoch) * 1440);
+        const double there =
+            Astronomy::SatelliteOrbit::ToGeodetic(state, end).longitude * MathEx::Rad2Deg;
+        const double off = std::abs(std::remainder(there - longitude, 360));
+        if (off < best) {
+            best = off;
+            bestAnomaly = set.meanAnomaly;
+        }
+    }
+    set.meanAnomaly = bestAnomaly;
 }
 
 /// Digits count as themselves, a minus as 1.
@@ -99,6 +123,8 @@ void WriteSatellites(const fs::path& sources, const fs::path& tables, const fs::
         const auto& [first, second] = found->second;
         ElementSet set = ElementSet::Parse(row.Text("name"), first, second);
         MoveToEpoch(set);
+        if (!row.Text("longitude").empty())
+            StandOver(set, row.Number("longitude"));
         const Lines lines = Write(set, first.substr(9, 8));
         const Json doc{{"name", row.Text("name")}, {"tle1", lines.first}, {"tle2", lines.second}};
         rows += (rows.empty() ? "\n" : ",\n") + Json{{"doc", doc}}.dump();

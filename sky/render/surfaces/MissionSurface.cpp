@@ -4,6 +4,7 @@
 #include "foundation/StringExtensions.h"
 #include "foundation/Utils.h"
 #include "sky/missions/MissionSolarObject.h"
+#include "sky/model/IViewer.h"
 #include "sky/model/PathManager.h"
 #include "sky/model/SkyCoreBase.h"
 #include "sky/model/SkyHooks.h"
@@ -102,7 +103,7 @@ float MissionSurface::SunOverParent() const {
     IBodyProvider& body = *baseBody->bodyObject;
     BaseSolarObject* parent = solarObject()->baseObject->Parent(JD);
     const Vector3D centre =
-        parent ? parent->GetPosition(JD, SkyCoreBase::NavigatorCenter()) : body.LightPosition();
+        parent ? parent->GetPosition(JD, SkyCoreBase::Viewer()->ZeroPoint()) : body.LightPosition();
     return float(Vector3D::Dot(body.LightDirection(), (body.Position() - centre).normalized()));
 }
 

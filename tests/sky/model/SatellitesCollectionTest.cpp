@@ -64,6 +64,14 @@ TEST(SatellitesCollection, ComesWithSatellites) {
         const double distance = satellite->GetPosition(2461010.5, {}).magnitude();
         EXPECT_TRUE(distance > 1.05 && distance < 40) << satellite->name << " " << distance;
     }
+    const auto himawari = std::find_if(satellites.begin(), satellites.end(),
+                                       [](const auto* s) { return s->id == 40267; });
+    ASSERT_NE(himawari, satellites.end());
+    SkyStandIn observer;
+    for (const double jd : {2461400.2, 2463000.9}) {
+        const auto longitude = (*himawari)->GetValueForKey("LON", jd, *Objects::sun(), observer);
+        EXPECT_TRUE(longitude->starts_with("140°")) << *longitude;
+    }
 }
 
 TEST(SatellitesCollection, ADamagedFileGivesWayToThePackagedOne) {

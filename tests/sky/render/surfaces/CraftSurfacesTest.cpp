@@ -8,6 +8,7 @@
 #include "sky/missions/MissionDataProvider.h"
 #include "sky/missions/MissionSolarObject.h"
 #include "sky/model/PathManager.h"
+#include "sky/model/SkyCoreBase.h"
 #include "sky/model/SkyHooks.h"
 #include "sky/model/TimeManager.h"
 #include "sky/model/satellites/SatelliteSolarObject.h"
@@ -136,6 +137,9 @@ TEST_F(CraftSurfaces, CraftAreDarkerOverTheNightOfWhatTheyCircle) {
     const auto sputnik = Mission("Sputnik 1");
     const double JD = 2436150;
     viewer_.Show(JD);
+    // The observer may stand far from what the camera follows.
+    const auto observer =
+        SkyCoreBase::Instance().GetNavigatorCenter.Add([] { return Vector3D(0, 1e5, 0); });
     place_->light = {1, 0, 0};
     auto& craft = Layer<MissionSurface>(*sputnik, "Missions");
     craft.LoadResources();
