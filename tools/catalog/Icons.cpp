@@ -96,6 +96,19 @@ Picture Disc(const Color& color, float radius) {
     return Globe([=](float, float, float) { return color; }, radius);
 }
 
+/// It gives light itself: no side lies in the dark, but the edge is redder, and it glows.
+Picture Sun() {
+    return [](float x, float y) {
+        const float r = std::hypot(x, y) / 0.78f;
+        const Color glow =
+            Faded(Gold, 0.7f * std::pow(std::clamp((1.28f - r) / 0.28f, 0.f, 1.f), 2.f));
+        if (r > 1)
+            return glow;
+        const float height = std::sqrt(1 - r * r);
+        return Color{1, 0.58f + 0.34f * height, 0.12f + 0.43f * height, 1};
+    };
+}
+
 Picture Ringed(const Ground& ground, const Color& ring, float tilt) {
     return [=, disc = Globe(ground, 0.5f)](float x, float y) {
         const float u = x * std::cos(tilt) + y * std::sin(tilt);
@@ -255,7 +268,7 @@ Ground GroundOf(const std::string& name, const fs::path& content) {
 
 Picture Planet(const std::string& name, const fs::path& content) {
     if (name == "Sun")
-        return Disc({1, 0.8f, 0.3f, 1}, 0.85f);
+        return Sun();
     const Ground ground = GroundOf(name, content);
     if (name == "Saturn")
         return Ringed(ground, {0.8f, 0.68f, 0.48f, 1}, 0.4f);
