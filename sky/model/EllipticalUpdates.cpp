@@ -95,9 +95,11 @@ EllipticalObject MakeRow(const Json& description, SkyObjectType type, const Json
 
 /// Whether a body can follow the elements. Only comets may leave for ever.
 bool DescribesOrbit(const EllipticalObject& row) {
-    const bool isEllipse = row.eccentricity < 1 && row.semiMajorAxis > 0 && row.period > 0;
+    constexpr double Farthest = 1e5;  // AU; what is farther away belongs to other stars
+    const auto isDistance = [](double au) { return au > 0 && au < Farthest; };
+    const bool isEllipse = row.eccentricity < 1 && isDistance(row.semiMajorAxis) && row.period > 0;
     const bool leaves = row.eccentricity >= 1 && row.type == SkyObjectType::Comet;
-    return row.eccentricity >= 0 && row.pericenterDistance > 0 && row.meanMotion > 0 &&
+    return row.eccentricity >= 0 && isDistance(row.pericenterDistance) && row.meanMotion > 0 &&
            (isEllipse || leaves);
 }
 

@@ -51,13 +51,10 @@ bool IsReadable(const std::string& path) {
 }
 
 void CopyPackagedFile(const std::string& target) {
-    fs::create_directories(fs::path(target).parent_path());
-    const std::string copy = target + ".new";
-    Utils::CopyFileFromStreamingAssets(Paths::StreamingAssetsPath() + "/catalogs/" + databaseName,
-                                       copy);
     // A journal that an interrupted run left behind belongs to the old file.
     fs::remove(target + "-journal");
-    fs::rename(copy, target);
+    Utils::CopyFileFromStreamingAssets(Paths::StreamingAssetsPath() + "/catalogs/" + databaseName,
+                                       target);
     Engine::Log::Info("Database updated from bundle");
 }
 
