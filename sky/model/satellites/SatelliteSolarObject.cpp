@@ -197,17 +197,10 @@ std::optional<std::string> SatelliteSolarObject::GetValueForKey(const std::strin
                                                                 SkyObject& sun,
                                                                 INavigator& navigator) {
     using namespace FormatUtils;
-    const Vector3D observer = navigator.Position(JD) + navigator.Center(JD);
-    if (key == "RA")
-        return HourToString(GetRa(observer));
-    if (key == "DEC")
-        return DegreeToString(GetDec(observer), true);
+    if (key == "RA" || key == "DEC" || key == "AZM" || key == "ALT")
+        return SolarObject::GetValueForKey(key, JD, sun, navigator);
     if (key == "VISUAL_MAGNITUDE")
         return Engine::Culture::Current().FormatNumber(GetMagnitude(sun, JD, navigator));
-    if (key == "AZM")
-        return DegreeToString(GetAzimuth(JD, navigator), true);
-    if (key == "ALT")
-        return DegreeToString(GetAltitude(JD, navigator), true);
     if (key == "NORAD_ID")
         return idString;
     if (key == "PERIOD")
