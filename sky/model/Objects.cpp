@@ -9,7 +9,7 @@
 #include "engine/core/ThreadPool.h"
 #include "engine/culture/Culture.h"
 #include "engine/runtime/Application.h"
-#include "foundation/Dispatcher.h"
+#include "engine/runtime/AsyncOperation.h"
 #include "foundation/Paths.h"
 #include "foundation/Utils.h"
 #include "sky/missions/MissionDataProvider.h"
@@ -96,12 +96,15 @@ void Objects::FillStars() {
     for (Star* star : stars)
         star->UpdateDerivedFields();
 
-    Dispatcher::Instance()->Ensure();
-    Engine::ThreadPool::Run([sorted = stars]() mutable {
+    const Engine::AsyncSource<std::vector<Star*>> source;
+    source.Operation().Then([](const std::vector<Star*>& sorted) {
+        if (!sorted.empty())
+            Instance().SetKind(SkyObjectType::Star, sorted);
+    });
+    Engine::ThreadPool::Run([source, sorted = stars]() mutable {
         std::stable_sort(sorted.begin(), sorted.end(),
                          [](Star* a, Star* b) { return Star::Compare(*a, *b) < 0; });
-        Dispatcher::Add(
-            [sorted = std::move(sorted)] { Instance().SetKind(SkyObjectType::Star, sorted); });
+        source.Finish(std::move(sorted));
     });
 }
 

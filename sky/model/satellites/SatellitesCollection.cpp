@@ -10,6 +10,7 @@
 #include "engine/core/Log.h"
 #include "engine/core/ThreadPool.h"
 #include "engine/runtime/Application.h"
+#include "engine/runtime/AsyncOperation.h"
 #include "foundation/Dispatcher.h"
 #include "foundation/LaterServices.h"
 #include "foundation/Paths.h"
@@ -193,12 +194,13 @@ bool LoadCategoryFromFile(const std::string& name) {
 }
 
 void LoadCategoryFromFileAsync(const std::string& name, std::function<void(bool)> completion) {
-    Dispatcher::Instance()->Ensure();
-    Engine::ThreadPool::Run([name, path = GetCategoryPath(name), completion] {
+    const Engine::AsyncSource<std::optional<Json>> source;
+    source.Operation().Then([name, completion](const std::optional<Json>& answer) {
+        completion(answer && LoadCategoryFromJSON(name, *answer));
+    });
+    Engine::ThreadPool::Run([source, path = GetCategoryPath(name)] {
         std::this_thread::sleep_for(StartFrames);
-        Dispatcher::Add([name, completion, answer = ReadAnswer(path)] {
-            completion(answer && LoadCategoryFromJSON(name, *answer));
-        });
+        source.Finish(ReadAnswer(path));
     });
 }
 

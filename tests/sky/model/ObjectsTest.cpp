@@ -10,6 +10,7 @@
 #include "foundation/Utils.h"
 #include "sky/missions/MissionSolarObject.h"
 #include "sky/model/SolarConstructor.h"
+#include "sky/model/Star.h"
 #include "sky/model/TimeManager.h"
 #include "sky/model/database/ObjectsDB.h"
 #include "tests/sky/model/SkyInTest.h"
@@ -74,6 +75,18 @@ TEST(Objects, OfferWhatCanBeSelected) {
     EXPECT_FALSE(sky.Body("Pluto").IsMoon);
     EXPECT_TRUE(sky.Body("Charon").IsMoon);
     EXPECT_EQ(sky.Body("1P_Halley").objString, "9-1000036");
+}
+
+TEST(Objects, StarsAreInAlphabeticalOrderByTheNextFrame) {
+    SkyInTest sky(1 / 60.0);
+    Objects& objects = Objects::Instance();
+    objects.FillStars();
+    sky.runtime.Step();
+    const auto& stars = objects.map[SkyObjectType::Star];
+    EXPECT_EQ(stars.size(), objects.stars.size());
+    EXPECT_TRUE(std::is_sorted(stars.begin(), stars.end(), [](SkyObject* a, SkyObject* b) {
+        return Star::Compare(dynamic_cast<Star&>(*a), dynamic_cast<Star&>(*b)) < 0;
+    }));
 }
 
 TEST(Objects, OrreryKeepsOnlyTheSelectedSystemsMoonsApart) {
