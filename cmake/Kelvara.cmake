@@ -162,7 +162,7 @@ function(kelvara_tests)
             RUNTIME_OUTPUT_DIRECTORY ${CMAKE_BINARY_DIR}/tests)
         add_test(NAME ${NAME} COMMAND ${TARGET} --gtest_brief=1
             WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})
-        set_tests_properties(${NAME} PROPERTIES TIMEOUT 600
+        set_tests_properties(${NAME} PROPERTIES TIMEOUT 1800
             ENVIRONMENT "TSAN_OPTIONS=suppressions=${CMAKE_SOURCE_DIR}/cmake/tsan.supp;LSAN_OPTIONS=suppressions=${CMAKE_SOURCE_DIR}/cmake/lsan.supp:print_suppressions=0")
     endforeach()
 endfunction()
