@@ -197,7 +197,7 @@ TEST_F(BodiesTest, MoonDarkensMexicoInApril2024) {
 
     Show("Earth", date, {-104, 25});
     const float shadow = Light(MeanOver(*eclipse->axis, 2));
-    EXPECT_LT(shadow, 0.5f * Light(MeanOver({-81.5, 28})));  // Florida
+    EXPECT_LT(shadow, 0.2f * Light(MeanOver({-81.5, 28})));  // Florida
 }
 
 TEST_F(BodiesTest, CitiesShineAtNight) {

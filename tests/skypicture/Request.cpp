@@ -9,6 +9,7 @@
 #include <sstream>
 
 #include "astronomy/time/DateText.h"
+#include "astronomy/time/TimeUtils.h"
 #include "engine/core/Errors.h"
 
 using Corvane::Sky::Standpoint::LonLat;
@@ -88,6 +89,8 @@ LonLat FromSun(const std::string& text) {
 }
 
 double Date(const std::string& text) {
+    if (text == "now")
+        return Corvane::TimeUtils::GetNowJD();
     double JD;
     try {
         JD = Corvane::Astronomy::ParseDate(text);
@@ -156,7 +159,8 @@ const char* Request::Help() {
            "       skypicture --album DIR                 many pictures, and a sheet of them\n"
            "       skypicture --lines                     how far lines are off their bodies\n"
            "       skypicture --list                      bodies with their maps\n"
-           "  --date T         UTC (2024-04-08T18:17) or a Julian date; default 2000-01-01T12:00 "
+           "  --date T         UTC (2024-04-08T18:17), a Julian date or now; default "
+           "2000-01-01T12:00 "
            "or,\n"
            "                   for spacecraft, the middle of their mission or of their stay on the "
            "ground\n"

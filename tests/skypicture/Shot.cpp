@@ -239,6 +239,44 @@ void MeasureFrames(int frames) {
     Engine::DrawCosts::End();
 }
 
+/// At the sky, a star, a template or a body.
+void Look(BodyPicture& scene, const Request& request, Star* star) {
+    const auto from = [&](double latitude) {
+        return Standpoint::Ecliptic(request.above.value_or(Standpoint::LonLat{0, latitude}));
+    };
+    if (request.IsSky()) {
+        scene.LookAtSky(request.look->ra, request.look->dec);
+    } else if (star) {
+        if (!LookAtStar(scene, *star, from(10), request.distance.value_or(4.2), MostFrames))
+            throw UsageError(request.body + " isn't ready");
+    } else if (!request.templatePath.empty()) {
+        scene.LookAtTemplate(request.templatePath, from(25), request.distance.value_or(5));
+    } else {
+        LookAtBody(scene, request);
+    }
+}
+
+void ShowSurroundings(BodyPicture& scene, const Request& request) {
+    if (request.shown.contains("stars"))
+        scene.ShowStars();
+    if (request.shown.contains("belt"))
+        scene.ShowBelt();
+    if (request.shown.contains("orbits"))
+        scene.ShowOrbits();
+    if (request.shown.contains("milkyway"))
+        scene.ShowMilkyWay(Kelvara2::SkyCore::GalaRotation());
+    if (request.effects)
+        AddEffects(scene);
+}
+
+void Save(BodyPicture& scene, const Request& request) {
+    const auto picture = scene.Take(request.clock);
+    if (request.mark)
+        Mark(scene, *picture, *request.mark);
+    Engine::Files::WriteAtomically(std::filesystem::absolute(request.out), picture->EncodePng());
+    fmt::print("written: {} {}x{}\n", request.out, picture->Width(), picture->Height());
+}
+
 }  // namespace
 
 int TakePicture(const Request& request) {
@@ -264,31 +302,8 @@ int TakePicture(const Request& request) {
     Objects::Instance().SetFakeSizeProgress(float(request.orrery));
     scene.Viewer().Show(JD);
     scene.Viewer().fieldOfView = float(request.fieldOfView);
-    if (request.IsSky())
-        scene.LookAtSky(request.look->ra, request.look->dec);
-    else if (star) {
-        const auto direction =
-            Standpoint::Ecliptic(request.above.value_or(Standpoint::LonLat{0, 10}));
-        if (!LookAtStar(scene, *star, direction, request.distance.value_or(4.2), MostFrames))
-            throw UsageError(request.body + " isn't ready");
-    } else if (!request.templatePath.empty())
-        scene.LookAtTemplate(
-            request.templatePath,
-            Standpoint::Ecliptic(request.above.value_or(Standpoint::LonLat{0, 25})),
-            request.distance.value_or(5));
-    else
-        LookAtBody(scene, request);
-    if (request.shown.contains("stars"))
-        scene.ShowStars();
-    if (request.shown.contains("belt"))
-        scene.ShowBelt();
-    if (request.shown.contains("orbits"))
-        scene.ShowOrbits();
-    if (request.shown.contains("milkyway"))
-        scene.ShowMilkyWay(Kelvara2::SkyCore::GalaRotation());
-
-    if (request.effects)
-        AddEffects(scene);
+    Look(scene, request, star.get());
+    ShowSurroundings(scene, request);
 
     const std::optional<int> frames = scene.Prepare(MostFrames);
     if (!request.body.empty() && !request.IsSky() && !star)
@@ -308,13 +323,8 @@ int TakePicture(const Request& request) {
     ShowFlares(request.shown.contains("flares"));
     if (request.benchFrames)
         MeasureFrames(request.benchFrames);
-    if (request.out.empty())
-        return 0;
-    const auto picture = scene.Take(request.clock);
-    if (request.mark)
-        Mark(scene, *picture, *request.mark);
-    Engine::Files::WriteAtomically(std::filesystem::absolute(request.out), picture->EncodePng());
-    fmt::print("written: {} {}x{}\n", request.out, picture->Width(), picture->Height());
+    if (!request.out.empty())
+        Save(scene, request);
     return 0;
 }
 

@@ -18,12 +18,22 @@
      "_Scale": "float 33",
      "_ScaleDepth": "float 0.25",
      "_ScaleOverScaleDepth": "float 133",
-     "_ScaleRadius": "float 1" },
-  "keywords": ["COLOR_POST_EFFECT_ON", "SCATTERING_IN_PIXEL"],
+     "_ScaleRadius": "float 1",
+     "_Shadow1Texture": "texture white",
+     "_Shadow1SP": "vector 0 0 0 0",
+     "_Shadow1SPNormal": "vector 0 0 1 0",
+     "_Shadow1SPDistance": "float 1",
+     "_Shadow1ShadowSize": "float 1",
+     "_Shadow1PenumbraSize": "float 1",
+     "_Shadow1UmbraK": "float 1",
+     "_Shadow1PenumbraK": "float 1",
+     "_ShadowSRPos": "vector 0 0 0 0" },
+  "keywords": ["COLOR_POST_EFFECT_ON", "SCATTERING_IN_PIXEL", "SHADOW_1"],
   "passes": [{"blend": ["one", "oneMinusSrcColor", "zero", "one"], "depthWrite": false}] }*/
 #include "Engine.glsl"
 // The air before a globe: sunlight scattered on the way to the camera, after O'Neil's model (GPU Gems 2, 2005).
 #include "Sky/Layer.glsl"
+#include "Sky/Eclipse.glsl"
 
 VARYING vec3 place;
 #ifndef SCATTERING_IN_PIXEL
@@ -67,7 +77,7 @@ vec3 Scattered(vec3 ground) {
         sum += exp(-way * (_InvWaveLength.rgb * _Kr4PI + _Km4PI)) * depth * scaled;
         at += ray * part;
     }
-    return sum * (_InvWaveLength.rgb * _KrESun + _KmESun);
+    return sum * (_InvWaveLength.rgb * _KrESun + _KmESun) * Eclipse(ground);
 }
 
 #ifdef VERTEX

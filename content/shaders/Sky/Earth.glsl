@@ -47,7 +47,7 @@ void main() {
     float clouds = min(1.0, 1.25 * Flowing(_CloudsGlossLightTex, uv).r);
     vec2 seaAndLights = OnMap(_CloudsGlossLightTex, uv).gb;
     float towardsSun = dot(mix(n, smoothNormal, max(clouds, seaAndLights.x)), _LightDir.xyz);
-    vec3 eclipse = Eclipse();
+    vec3 eclipse = Eclipse(place);
     vec3 light = Sunlight(towardsSun) * eclipse;
 
     vec3 ground = OnMap(_MainTex, uv).rgb * 1.15;

@@ -31,7 +31,7 @@
 
 #ifdef FRAGMENT
 void main() {
-    vec3 light = Sunlight(0.65 * TowardsSunOnRock()) * Eclipse();
+    vec3 light = Sunlight(0.65 * TowardsSunOnRock()) * Eclipse(place);
     vec3 colour = Tinted(OnMap(_MainTex, uv).rgb) * light;
     outColor = OnGlobe(WithRim(colour, light));
 }

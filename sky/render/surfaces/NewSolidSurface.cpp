@@ -114,7 +114,8 @@ void NewSolidSurface::DisableShadows(Helper::Materials materials) {
 }
 
 void NewSolidSurface::UpdateEclipse(SolarObject* shadowObject) {
-    const Engine::Ref<Engine::Material> materials[] = {SharedMaterial()};
+    // The air before the globe darkens with it.
+    const auto& materials = meshRenderer->SharedMaterials();
     SolarObject* sun = Objects::sun();
     if (!shadowObject || !sun || Objects::Instance().FakeSizeProgress() != 0)
         DisableShadows(materials);
