@@ -19,7 +19,9 @@ constexpr int MostStars = 10;
 
 std::string NameOf(Star& star) {
     const auto found = StarNames().find(star.tag());
-    return found == StarNames().end() ? star.Title() : found->second;
+    if (found != StarNames().end())
+        return found->second;
+    return star.name.empty() ? star.Title() : star.name + " " + star.constellation;
 }
 
 void PrintChunks(const StarsScript& field) {

@@ -10,6 +10,8 @@
 #include "engine/scene/Node.h"
 #include "sky/demo/BodyPicture.h"
 #include "sky/model/Objects.h"
+#include "sky/model/VisualState.h"
+#include "sky/render/bodies/BaseSurface.h"
 #include "sky/render/stars/StarsScript.h"
 #include "tools/bench/Benchmark.h"
 #include "tools/bench/SkylightParts.h"
@@ -39,15 +41,9 @@ struct Cost {
     double allocations = 0;
 };
 
-Cost Measure(const Row& row) {
-    Engine::Runtime runtime(OffScreen());
-    Objects::Instance().FillSolarObjects();
-    BodyPicture picture(*Objects::earth(), 2451545);
-    picture.LookAtSky(5.6, 0);
-    row.add(picture);
+Cost MeasureFrames(Engine::Runtime& runtime) {
     for (int i = 0; i < 5; ++i)
         runtime.Step();
-
     Engine::CardTimer timer;
     Engine::FrameTimes::Take();
     const size_t allocations = Benchmark::Allocations();
@@ -64,6 +60,29 @@ Cost Measure(const Row& row) {
     using namespace Engine::FrameTimes;
     return {(times[Steps] + times[Culling] + times[Drawing]) * 1000 / frames, timer.Take() * 1000,
             taken / frames};
+}
+
+Cost Measure(const Row& row) {
+    Engine::Runtime runtime(OffScreen());
+    Objects::Instance().FillSolarObjects();
+    BodyPicture picture(*Objects::earth(), 2451545);
+    picture.LookAtSky(5.6, 0);
+    row.add(picture);
+    return MeasureFrames(runtime);
+}
+
+/// The Sun, as large as it gets, with one of its layers.
+Cost MeasureSun(const std::string& layer, int coronaSize) {
+    Engine::Runtime runtime(OffScreen());
+    VisualState::Current().StarCoronaResolution = [coronaSize] { return coronaSize; };
+    Objects::Instance().FillSolarObjects();
+    BodyPicture picture(*Objects::sun(), 2451545);
+    picture.LookFrom({0, 0, 1}, picture.DistanceToFill(0.9));
+    picture.Prepare();
+    for (const char* other : {"Sun2", "Corona", "Prominences", "Halo"})
+        if (layer != other)
+            picture.BodyNode().surfaceBody->GetSurface(other)->GetNode()->SetActive(false);
+    return MeasureFrames(runtime);
 }
 
 /// With the chunks that are left at this brightness parameter
@@ -105,17 +124,21 @@ void Run() {
     fmt::print("milliseconds a frame of 1280x720, more than an empty one ({:.3f} and {:.3f})\n\n",
                empty.processor, empty.card);
     fmt::print("{:<24}{:>12}{:>10}{:>14}\n", "", "processor", "card", "allocations");
-    for (const Row& row : Rows()) {
-        const Cost cost = Measure(row);
-        fmt::print("{:<24}{:>12.3f}{:>10.3f}{:>14.1f}\n", row.name,
-                   cost.processor - empty.processor, cost.card - empty.card,
-                   cost.allocations - empty.allocations);
+    const auto print = [&](const std::string& name, const Cost& cost) {
+        fmt::print("{:<24}{:>12.3f}{:>10.3f}{:>14.1f}\n", name, cost.processor - empty.processor,
+                   cost.card - empty.card, cost.allocations - empty.allocations);
         std::fflush(stdout);
-    }
+    };
+    for (const Row& row : Rows())
+        print(row.name, Measure(row));
+    for (const char* layer : {"Sun2", "Prominences", "Halo"})
+        print(fmt::format("Sun, {}", layer), MeasureSun(layer, 512));
+    for (const int size : {256, 1024})
+        print(fmt::format("Sun, Corona of {}", size), MeasureSun("Corona", size));
     MeasureEffectCosts();
     MeasureLineCosts();
 }
 
-const Benchmark::Group Skylight("skylight", "stars, the Milky Way, belts, glow, lines", Run);
+const Benchmark::Group Skylight("skylight", "stars, the Milky Way, belts, the Sun, glow, lines", Run);
 
 }  // namespace

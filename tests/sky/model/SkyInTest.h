@@ -7,7 +7,8 @@
 
 namespace Corvane::Sky {
 
-/// The solar system of the shipped catalogue in a running layer, with the device in UTC.
+/// The solar system of the shipped catalogue in a running layer, with the device in UTC and the same
+/// clock in each run.
 struct SkyInTest {
     /// With a fixed frame time files are loaded by the next frame.
     explicit SkyInTest(std::optional<double> frameTime = {}) : runtime(InUtc(frameTime)) {
@@ -17,6 +18,7 @@ struct SkyInTest {
     static Engine::Options InUtc(std::optional<double> frameTime = {}) {
         Engine::Options options;
         options.frameTime = frameTime;
+        options.now = Engine::DateTime(2026, 3, 1, 12, 0, 0, 0, Engine::DateTimeKind::Utc);
         options.timeZone = "UTC";
         options.locale = "en_US";
         return options;
