@@ -62,12 +62,7 @@ struct AsyncWorkQueue::State : std::enable_shared_from_this<State> {
 AsyncWorkQueue::AsyncWorkQueue() : state_(std::make_shared<State>()) {}
 
 AsyncWorkQueue& AsyncWorkQueue::MainQueue() {
-    static AsyncWorkQueue queue;
-    static const bool cleared = [] {
-        Engine::Application::OnReset([] { queue = {}; });
-        return true;
-    }();
-    static_cast<void>(cleared);
+    static auto& queue = Engine::Application::PerRun<AsyncWorkQueue>();
     return queue;
 }
 

@@ -66,12 +66,7 @@ struct BackgroundWorkQueue::State : std::enable_shared_from_this<State> {
 BackgroundWorkQueue::BackgroundWorkQueue() : state_(std::make_shared<State>()) {}
 
 BackgroundWorkQueue& BackgroundWorkQueue::MainQueue() {
-    static BackgroundWorkQueue queue;
-    static const bool cleared = [] {
-        Engine::Application::OnReset([] { queue = {}; });
-        return true;
-    }();
-    static_cast<void>(cleared);
+    static auto& queue = Engine::Application::PerRun<BackgroundWorkQueue>();
     return queue;
 }
 

@@ -6,12 +6,7 @@
 namespace Corvane {
 
 LaterServices& LaterServices::Current() {
-    static LaterServices services;
-    static const bool cleared = [] {
-        Engine::Application::OnReset([] { services = {}; });
-        return true;
-    }();
-    static_cast<void>(cleared);
+    static auto& services = Engine::Application::PerRun<LaterServices>();
     return services;
 }
 

@@ -14,9 +14,7 @@ struct State {
 };
 
 State& Shared() {
-    static State state;
-    static const bool cleared = (Engine::Application::OnReset([] { state = {}; }), true);
-    (void)cleared;
+    static auto& state = Engine::Application::PerRun<State>();
     return state;
 }
 

@@ -19,9 +19,7 @@ struct Cache {
 };
 
 Cache& Last() {
-    static Cache cache;
-    static const bool cleared = (Engine::Application::OnReset([] { cache = {}; }), true);
-    (void)cleared;
+    static auto& cache = Engine::Application::PerRun<Cache>();
     return cache;
 }
 

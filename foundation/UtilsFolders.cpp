@@ -16,9 +16,7 @@ struct Folders {
 };
 
 Folders& Known() {
-    static Folders folders;
-    static const bool cleared = (Engine::Application::OnReset([] { folders = {}; }), true);
-    (void)cleared;
+    static auto& folders = Engine::Application::PerRun<Folders>();
     return folders;
 }
 

@@ -23,9 +23,7 @@ struct Scales {
 };
 
 Scales& Known() {
-    static Scales scales;
-    static const bool cleared = (Engine::Application::OnReset([] { scales = {}; }), true);
-    (void)cleared;
+    static auto& scales = Engine::Application::PerRun<Scales>();
     return scales;
 }
 

@@ -52,6 +52,14 @@ Event<std::string>& LowMemory();
 /// there, since one process may start and end the layer many times. Call it from a static object
 /// or from the first use; an action stays for the whole process.
 void OnReset(std::function<void()> action);
+/// Static state that is made anew from the same values each time the layer has ended:
+///     static auto& state = Application::PerRun<State>();
+template <class T, class... Values>
+T& PerRun(const Values&... values) {
+    T* state = new T(values...);  // It lives as long as the process.
+    OnReset([=] { *state = T(values...); });
+    return *state;
+}
 /// Called by the runtime at its end.
 void RunResetActions();
 

@@ -10,9 +10,7 @@
 namespace Corvane::Sky {
 
 LaunchSitesProvider& LaunchSitesProvider::Instance() {
-    static std::unique_ptr<LaunchSitesProvider> instance;
-    static const bool cleared = (Engine::Application::OnReset([] { instance.reset(); }), true);
-    (void)cleared;
+    static auto& instance = Engine::Application::PerRun<std::unique_ptr<LaunchSitesProvider>>();
     if (!instance)
         instance = std::make_unique<LaunchSitesProvider>();
     return *instance;

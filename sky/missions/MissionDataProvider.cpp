@@ -96,9 +96,7 @@ bool IsInSeason(const MissionData& mission) {
 }  // namespace
 
 MissionDataProvider& MissionDataProvider::Instance() {
-    static std::unique_ptr<MissionDataProvider> instance;
-    static const bool cleared = (Engine::Application::OnReset([] { instance.reset(); }), true);
-    (void)cleared;
+    static auto& instance = Engine::Application::PerRun<std::unique_ptr<MissionDataProvider>>();
     if (!instance)
         instance = std::make_unique<MissionDataProvider>();
     return *instance;

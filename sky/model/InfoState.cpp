@@ -9,9 +9,7 @@
 namespace Corvane::Sky {
 
 InfoState& InfoState::Current() {
-    static InfoState state;
-    static const bool cleared = (Engine::Application::OnReset([] { state = {}; }), true);
-    (void)cleared;
+    static auto& state = Engine::Application::PerRun<InfoState>();
     return state;
 }
 

@@ -33,9 +33,7 @@ auto FindIn(const List& list, Match match) -> typename List::value_type {
 }
 
 std::unique_ptr<Objects>& Registry() {
-    static std::unique_ptr<Objects> registry;
-    static const bool cleared = (Engine::Application::OnReset([] { registry.reset(); }), true);
-    (void)cleared;
+    static auto& registry = Engine::Application::PerRun<std::unique_ptr<Objects>>();
     return registry;
 }
 

@@ -15,9 +15,7 @@ namespace Corvane::Sky {
 namespace {
 
 std::unique_ptr<SkyCoreBase>& Holder() {
-    static std::unique_ptr<SkyCoreBase> holder;
-    static const bool cleared = (Engine::Application::OnReset([] { holder.reset(); }), true);
-    (void)cleared;
+    static auto& holder = Engine::Application::PerRun<std::unique_ptr<SkyCoreBase>>();
     return holder;
 }
 

@@ -38,9 +38,7 @@ enum BodyId {
 };
 
 std::shared_ptr<BaseSolarObject>& BaseSun() {
-    static std::shared_ptr<BaseSolarObject> sun;
-    static const bool cleared = (Engine::Application::OnReset([] { sun.reset(); }), true);
-    (void)cleared;
+    static auto& sun = Engine::Application::PerRun<std::shared_ptr<BaseSolarObject>>();
     return sun;
 }
 

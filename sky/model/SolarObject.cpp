@@ -87,9 +87,7 @@ void SolarObject::ResetGlobalMultiplier(bool orreryOn) {
 }
 
 float& SolarObject::MainFakeGlobalScale() {
-    static float scale = 1;
-    static const bool cleared = (Engine::Application::OnReset([] { scale = 1; }), true);
-    static_cast<void>(cleared);
+    static auto& scale = Engine::Application::PerRun<float>(1);
     return scale;
 }
 
@@ -172,9 +170,7 @@ void SolarObject::GetLocalNearFar(double JD, IViewer& viewer, double& near, doub
 }
 
 std::function<float(SolarObject&)>& SolarObject::ExternalAlphaFunction() {
-    static std::function<float(SolarObject&)> function;
-    static const bool cleared = (Engine::Application::OnReset([] { function = nullptr; }), true);
-    (void)cleared;
+    static auto& function = Engine::Application::PerRun<std::function<float(SolarObject&)>>();
     return function;
 }
 

@@ -12,9 +12,7 @@ using MathLib::MathEx::clamp;
 namespace {
 
 std::unique_ptr<TimeManager>& Installed() {
-    static std::unique_ptr<TimeManager> clock;
-    static const bool cleared = (Engine::Application::OnReset([] { clock.reset(); }), true);
-    (void)cleared;
+    static auto& clock = Engine::Application::PerRun<std::unique_ptr<TimeManager>>();
     return clock;
 }
 

@@ -7,9 +7,7 @@
 namespace Corvane::Kelvara2 {
 
 IMainScreen* IMainScreen::Current() {
-    static Engine::Ref<IMainScreen> current;
-    static const bool cleared = (Engine::Application::OnReset([] { current = nullptr; }), true);
-    static_cast<void>(cleared);
+    static auto& current = Engine::Application::PerRun<Engine::Ref<IMainScreen>>();
     if (!current)
         current = Engine::Node::FindFirst<IMainScreen>();
     return current.Get();

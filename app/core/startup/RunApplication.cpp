@@ -29,9 +29,7 @@ namespace {
 constexpr const char* SplashTemplate = "LoadingScreen/LoadingCamera";
 
 Engine::Ref<RunApplication>& Running() {
-    static Engine::Ref<RunApplication> instance;
-    static const bool cleared = (Engine::Application::OnReset([] { instance = nullptr; }), true);
-    static_cast<void>(cleared);
+    static auto& instance = Engine::Application::PerRun<Engine::Ref<RunApplication>>();
     return instance;
 }
 

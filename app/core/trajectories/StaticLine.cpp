@@ -1,6 +1,7 @@
 #include "app/core/trajectories/StaticLine.h"
 
 #include "engine/scene/Node.h"
+#include "sky/render/helpers/Helper.h"
 
 ENGINE_REGISTER(Corvane::Kelvara2::StaticLine, "Corvane.Kelvara2.StaticLine")
 
@@ -14,14 +15,9 @@ void StaticLine::Describe(Engine::ClassBuilder<StaticLine>& c) {
 }
 
 void StaticLine::OnCreate() {
-    Engine::Node& node = *GetNode();
-    meshRenderer = node.Get<Engine::MeshRenderer>();
-    if (!meshRenderer)
-        meshRenderer = node.Add<Engine::MeshRenderer>();
+    meshRenderer = Sky::Helper::GetOrAddComponent<Engine::MeshRenderer>(GetNode());
     meshRenderer->SetSharedMaterial(material);
-    meshFilter = node.Get<Engine::MeshFilter>();
-    if (!meshFilter)
-        meshFilter = node.Add<Engine::MeshFilter>();
+    meshFilter = Sky::Helper::GetOrAddComponent<Engine::MeshFilter>(GetNode());
     meshFilter->SetOwnMesh(Engine::Make<Engine::Mesh>());
 }
 

@@ -5,9 +5,7 @@
 namespace Corvane::Kelvara2 {
 
 MainScreenParts& MainScreenParts::Current() {
-    static MainScreenParts parts;
-    static const bool cleared = (Engine::Application::OnReset([] { parts = {}; }), true);
-    static_cast<void>(cleared);
+    static auto& parts = Engine::Application::PerRun<MainScreenParts>();
     return parts;
 }
 

@@ -30,9 +30,7 @@ struct State {
 };
 
 State& Shared() {
-    static State state;
-    static const bool cleared = (Engine::Application::OnReset([] { state = {}; }), true);
-    (void)cleared;
+    static auto& state = Engine::Application::PerRun<State>();
     return state;
 }
 

@@ -60,9 +60,7 @@ std::string TextOr(const std::string& key, const std::string& otherwise) {
 }  // namespace
 
 bool& SatelliteSolarObject::UseOrbitTrajectory() {
-    static bool use = true;
-    static const bool cleared = (Engine::Application::OnReset([] { use = true; }), true);
-    (void)cleared;
+    static auto& use = Engine::Application::PerRun<bool>(true);
     return use;
 }
 

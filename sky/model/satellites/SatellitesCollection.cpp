@@ -96,9 +96,7 @@ void ReadCategories(State& state) {
 }
 
 State& Shared() {
-    static std::unique_ptr<State> state;
-    static const bool cleared = (Engine::Application::OnReset([] { state.reset(); }), true);
-    (void)cleared;
+    static auto& state = Engine::Application::PerRun<std::unique_ptr<State>>();
     if (!state) {
         state = std::make_unique<State>();
         ReadCategories(*state);

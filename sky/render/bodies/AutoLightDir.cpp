@@ -12,9 +12,7 @@ namespace Corvane::Sky {
 namespace {
 
 Engine::Ref<AutoLightDir>& Newest() {
-    static Engine::Ref<AutoLightDir> newest;
-    static const bool cleared = (Engine::Application::OnReset([] { newest = nullptr; }), true);
-    (void)cleared;
+    static auto& newest = Engine::Application::PerRun<Engine::Ref<AutoLightDir>>();
     return newest;
 }
 

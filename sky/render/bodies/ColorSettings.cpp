@@ -12,9 +12,7 @@ void ColorSettings::Describe(Engine::ClassBuilder<ColorSettings>& c) {
 }
 
 Engine::Ref<Engine::Texture2D>& ColorSettings::lightingLut() {
-    static Engine::Ref<Engine::Texture2D> texture;
-    static const bool cleared = (Engine::Application::OnReset([] { texture = nullptr; }), true);
-    (void)cleared;
+    static auto& texture = Engine::Application::PerRun<Engine::Ref<Engine::Texture2D>>();
     return texture;
 }
 

@@ -9,9 +9,7 @@ namespace Corvane::Sky {
 void SkySceneObject::Describe(Engine::ClassBuilder<SkySceneObject>&) {}
 
 SkySceneObject::GetTransparentSorter& SkySceneObject::getSorter() {
-    static GetTransparentSorter function;
-    static const bool cleared = (Engine::Application::OnReset([] { function = nullptr; }), true);
-    (void)cleared;
+    static auto& function = Engine::Application::PerRun<GetTransparentSorter>();
     return function;
 }
 

@@ -62,9 +62,7 @@ std::string FileOf(const std::string& name) {
 }  // namespace
 
 SurfaceLoader& SurfaceLoader::Instance() {
-    static std::unique_ptr<SurfaceLoader> loader;
-    static const bool cleared = (Engine::Application::OnReset([] { loader.reset(); }), true);
-    (void)cleared;
+    static auto& loader = Engine::Application::PerRun<std::unique_ptr<SurfaceLoader>>();
     if (!loader)
         loader = std::make_unique<SurfaceLoader>();
     return *loader;

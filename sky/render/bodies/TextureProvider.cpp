@@ -50,9 +50,7 @@ Ref<Texture2D> WhiteDot() {
 void TextureProvider::Describe(Engine::ClassBuilder<TextureProvider>&) {}
 
 TextureProvider* TextureProvider::Instance() {
-    static Ref<TextureProvider> instance;
-    static const bool cleared = (Engine::Application::OnReset([] { instance = nullptr; }), true);
-    (void)cleared;
+    static auto& instance = Engine::Application::PerRun<Ref<TextureProvider>>();
     if (!instance) {
         Engine::Node* node = Engine::Node::Create("[Dispatcher]");
         node->KeepAcrossLoads();

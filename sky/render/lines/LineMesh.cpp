@@ -4,6 +4,7 @@
 
 #include "engine/scene/Node.h"
 #include "foundation/Utils.h"
+#include "sky/render/helpers/Helper.h"
 
 ENGINE_REGISTER(Corvane::Sky::LineMesh, "Corvane.Sky.LineMesh")
 
@@ -29,14 +30,9 @@ void LineMesh::OnCreate() {
 void LineMesh::MakeParts() {
     if (meshFilter)
         return;
-    Engine::Node& node = *GetNode();
-    meshRenderer = node.Get<Engine::MeshRenderer>();
-    if (!meshRenderer)
-        meshRenderer = node.Add<Engine::MeshRenderer>();
+    meshRenderer = Helper::GetOrAddComponent<Engine::MeshRenderer>(GetNode());
     meshRenderer->SetOwnMaterial(material);
-    meshFilter = node.Get<Engine::MeshFilter>();
-    if (!meshFilter)
-        meshFilter = node.Add<Engine::MeshFilter>();
+    meshFilter = Helper::GetOrAddComponent<Engine::MeshFilter>(GetNode());
     const auto mesh = Engine::Make<Engine::Mesh>();
     mesh->MarkDynamic();
     meshFilter->SetOwnMesh(mesh);
@@ -81,8 +77,7 @@ void LineMesh::MeasureWay(int points, int from) {
     const int middle = std::clamp(from - firstVertexIndex_, 0, points - 1);
     double way = -place(middle).Length();
     for (int i = middle; i >= 0; --i) {
-        const double before =
-            i > 0 ? way - Engine::Vector3::Distance(place(i), place(i - 1)) : way;
+        const double before = i > 0 ? way - Engine::Vector3::Distance(place(i), place(i - 1)) : way;
         set(i, float(before), float(way));
         way = before;
     }

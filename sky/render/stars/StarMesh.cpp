@@ -8,6 +8,7 @@
 #include "engine/scene/Node.h"
 #include "sky/model/SkyHooks.h"
 #include "sky/model/VisualState.h"
+#include "sky/render/helpers/Helper.h"
 #include "sky/render/stars/SkyRegions.h"
 #include "sky/render/stars/StarsScript.h"
 
@@ -29,9 +30,7 @@ void StarMesh::SetAlpha(float value) {
 }
 
 void StarMesh::OnCreate() {
-    meshRenderer = GetNode()->Get<Engine::MeshRenderer>();
-    if (!meshRenderer)
-        meshRenderer = GetNode()->Add<Engine::MeshRenderer>();
+    meshRenderer = Helper::GetOrAddComponent<Engine::MeshRenderer>(GetNode());
     material = Engine::Make<Engine::Material>(*material);
     if (Engine::Mesh* field = meshRenderer->GetMesh())
         SkyRegions::Split(*field);

@@ -7,6 +7,7 @@
 #include "sky/model/Star.h"
 #include "sky/model/VisualState.h"
 #include "sky/render/bodies/TextureProvider.h"
+#include "sky/render/helpers/Helper.h"
 #include "sky/render/stars/StarsScript.h"
 
 ENGINE_REGISTER(Corvane::Sky::StarSelectedSceneObject, "Corvane.Sky.StarSelectedSceneObject")
@@ -37,13 +38,8 @@ void StarSelectedSceneObject::Describe(Engine::ClassBuilder<StarSelectedSceneObj
 }
 
 void StarSelectedSceneObject::OnCreate() {
-    Engine::Node& node = *GetNode();
-    meshRenderer = node.Get<Engine::MeshRenderer>();
-    if (!meshRenderer)
-        meshRenderer = node.Add<Engine::MeshRenderer>();
-    meshFilter = node.Get<Engine::MeshFilter>();
-    if (!meshFilter)
-        meshFilter = node.Add<Engine::MeshFilter>();
+    meshRenderer = Helper::GetOrAddComponent<Engine::MeshRenderer>(GetNode());
+    meshFilter = Helper::GetOrAddComponent<Engine::MeshFilter>(GetNode());
     const auto mesh = Engine::Make<Engine::Mesh>();
     mesh->MarkDynamic();
     meshFilter->SetOwnMesh(mesh);

@@ -35,9 +35,7 @@ constexpr int BrightChunks = 2;
 
 /// Stars that aren't in `Objects`, because they have no name, but were asked for.
 std::map<int32_t, std::unique_ptr<Star>>& NamelessStars() {
-    static std::map<int32_t, std::unique_ptr<Star>> stars;
-    static const bool cleared = (Engine::Application::OnReset([] { stars.clear(); }), true);
-    (void)cleared;
+    static auto& stars = Engine::Application::PerRun<std::map<int32_t, std::unique_ptr<Star>>>();
     return stars;
 }
 
@@ -60,9 +58,7 @@ void StarsScript::Describe(Engine::ClassBuilder<StarsScript>& c) {
 }
 
 Engine::Matrix4x4& StarsScript::mvp1() {
-    static Engine::Matrix4x4 matrix;
-    static const bool cleared = (Engine::Application::OnReset([] { matrix = {}; }), true);
-    (void)cleared;
+    static auto& matrix = Engine::Application::PerRun<Engine::Matrix4x4>();
     return matrix;
 }
 

@@ -33,9 +33,7 @@ void CoronaSurface::Describe(Engine::ClassBuilder<CoronaSurface>& c) {
 }
 
 Engine::Ref<Engine::Mesh>& CoronaSurface::planeMesh() {
-    static Engine::Ref<Engine::Mesh> mesh;
-    static const bool cleared = (Engine::Application::OnReset([] { mesh = nullptr; }), true);
-    (void)cleared;
+    static auto& mesh = Engine::Application::PerRun<Engine::Ref<Engine::Mesh>>();
     return mesh;
 }
 

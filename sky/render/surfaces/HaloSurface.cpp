@@ -19,9 +19,7 @@ void HaloSurface::Describe(Engine::ClassBuilder<HaloSurface>& c) {
 }
 
 Engine::Ref<Engine::Mesh>& HaloSurface::planeMesh() {
-    static Engine::Ref<Engine::Mesh> mesh;
-    static const bool cleared = (Engine::Application::OnReset([] { mesh = nullptr; }), true);
-    (void)cleared;
+    static auto& mesh = Engine::Application::PerRun<Engine::Ref<Engine::Mesh>>();
     return mesh;
 }
 

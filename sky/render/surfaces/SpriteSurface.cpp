@@ -13,9 +13,7 @@ namespace Corvane::Sky {
 void SpriteSurface::Describe(Engine::ClassBuilder<SpriteSurface>&) {}
 
 bool& SpriteSurface::noPixelScale() {
-    static bool on = false;
-    static const bool cleared = (Engine::Application::OnReset([] { on = false; }), true);
-    (void)cleared;
+    static auto& on = Engine::Application::PerRun<bool>(false);
     return on;
 }
 

@@ -30,9 +30,7 @@ void SunSurface::Describe(Engine::ClassBuilder<SunSurface>& c) {
 }
 
 float& SunSurface::sunIntensity() {
-    static float intensity = 0;
-    static const bool cleared = (Engine::Application::OnReset([] { intensity = 0; }), true);
-    (void)cleared;
+    static auto& intensity = Engine::Application::PerRun<float>(0);
     return intensity;
 }
 

@@ -14,7 +14,7 @@ using Engine::Color;
 namespace {
 
 std::unique_ptr<TrajectoryManager>& Only() {
-    static std::unique_ptr<TrajectoryManager> manager;
+    static auto& manager = Engine::Application::PerRun<std::unique_ptr<TrajectoryManager>>();
     return manager;
 }
 
@@ -29,8 +29,6 @@ TrajectoryManager::TrajectoryManager() = default;
 TrajectoryManager::~TrajectoryManager() = default;
 
 TrajectoryManager& TrajectoryManager::Instance() {
-    static const bool cleared = (Engine::Application::OnReset([] { Only().reset(); }), true);
-    static_cast<void>(cleared);
     if (!Only())
         Only() = std::make_unique<TrajectoryManager>();
     return *Only();

@@ -81,6 +81,15 @@ TEST(Runtime, StartsAndEndsManyTimesAndLeavesNothingBehind) {
     EXPECT_FALSE(Application::Paused().HasHandlers());
 }
 
+TEST(Runtime, BeginsWithFreshStaticState) {
+    auto& state = Application::PerRun<std::vector<int>>(2, 7);
+    for (int i = 0; i < 2; ++i) {
+        const Runtime runtime(Fixed());
+        EXPECT_EQ(state, std::vector<int>({7, 7}));
+        state.push_back(i);
+    }
+}
+
 TEST(Runtime, MovesAllClocksByTheFixedFrameTime) {
     Runtime runtime(Fixed());
     runtime.Step();
