@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include <set>
+
 #include "engine/assets/AssetBundle.h"
 #include "engine/core/Log.h"
 #include "engine/math/Random.h"
@@ -285,6 +287,30 @@ TEST_F(LodResourceLoaderTest, WhatANodeShowsNeverGetsPoorer) {
             EXPECT_TRUE(shown->meshRenderer->SharedMaterial());
         }
         EXPECT_EQ(completed, (std::vector{3, 5, 2, 4})) << "separately: " << separately;
+
+        // The wanted level changes while loads run.
+        Engine::SeededRandom random(3);
+        completed.clear();
+        std::vector<int> asked;
+        for (int i = 0; i < 300; ++i) {
+            if (random.Next(8) == 0)
+                wanted = 1 + random.Next(5);
+            // What was asked for before may still arrive in this frame.
+            const std::set<int> accepted{shown->Lod().value(), wanted};
+            if (accepted.size() > 1)
+                asked.push_back(wanted);
+            const int before = shown->LodMesh()->Lod().value();
+            Step(1);
+            const int after = shown->LodMesh()->Lod().value();
+            EXPECT_TRUE(after >= before || accepted.contains(after)) << before << " to " << after;
+        }
+        ASSERT_TRUE(StepUntil([&] { return !shown->IsLoading(); }));
+        EXPECT_GT(completed.size(), 10u);
+        for (const int lod : completed) {
+            const auto request = std::ranges::find(asked, lod);
+            ASSERT_NE(request, asked.end()) << "completed more often than asked: " << lod;
+            asked.erase(asked.begin(), request + 1);
+        }
         shown->isAutoLoad = false;
         shown->UnloadResources();
         EXPECT_FALSE(shown->IsReady());
