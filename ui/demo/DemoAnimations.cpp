@@ -16,6 +16,8 @@ void DemoAnimations::Describe(Engine::ClassBuilder<DemoAnimations>& c) {
 }
 
 void DemoAnimations::OnCreate() {
+    if (!checkBox_ || !button_)
+        return;
     checkBox_->OnButtonClick.Set([this](Button&) {
         const bool on = checkBox_->GetOn();
         checkBox_->SetOn(!on, false);

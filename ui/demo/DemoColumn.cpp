@@ -16,9 +16,10 @@ void DemoColumn::OnLayout() {
     const float change = border - border_;
     border_ = border;
     for (int i = 0; i < GetNode()->ChildCount() && change != 0; ++i) {
-        Control* child = GetComponent(GetNode()->Child(i));
-        child->BorderMin.x += change;
-        child->BorderMax.x += change;
+        if (Control* child = GetComponent(GetNode()->Child(i))) {
+            child->BorderMin.x += change;
+            child->BorderMax.x += change;
+        }
     }
 }
 

@@ -16,7 +16,8 @@ void DemoLinks::OnCreate() {
     auto& text = *GetNode()->Get<SpriteText>();
     text.SetText(UIUtils::ColorizeHrefs(
         text.Text(), [](const std::string& key) { return Styles::Instance().ColorByKey(key); }));
-    clicked_ = switch_->OnButtonClick.Add([this](Button&) { Show(switch_->GetOn()); });
+    if (switch_)
+        clicked_ = switch_->OnButtonClick.Add([this](Button&) { Show(switch_->GetOn()); });
 }
 
 void DemoLinks::OnFrame() {

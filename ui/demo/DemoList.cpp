@@ -7,7 +7,6 @@
 #include "engine/assets/Resources.h"
 #include "engine/core/Log.h"
 #include "engine/scene/Node.h"
-#include "foundation/Utils.h"
 #include "ui/toolkit/controls/ControlExtensions.h"
 #include "ui/toolkit/controls/UIUtils.h"
 #include "ui/toolkit/drawing/SpriteBase.h"
@@ -34,13 +33,6 @@ constexpr Section Sections[] = {
     {"Satellites", "Satellite", "Satellites/Default"},
 };
 
-template <class T>
-T* MakeStyled(const std::string& path) {
-    T* control = Utils::CreateComponent<T>("Templates/Interface/" + path);
-    UIUtils::ApplyStyles(control->GetNode());
-    return control;
-}
-
 }  // namespace
 
 ENGINE_REGISTER(Corvane::Interface::DemoList, "Corvane.Interface.DemoList")
@@ -52,6 +44,8 @@ void DemoList::OnCreate() {
     ListControl::OnCreate();
     for (auto& section : isOn_)
         section.resize(RowCount);
+    if (!jumpButton_ || !resetButton_)
+        return;
     jumpButton_->OnButtonClick.Set([this](Button&) { ScrollToItem(3, 500, true); });
     resetButton_->OnButtonClick.Set([this](Button&) {
         for (auto& section : isOn_)
@@ -77,8 +71,8 @@ float DemoList::GetItemSpace(int, int) {
 }
 
 Control* DemoList::CreateHeader(int section) {
-    auto* header = MakeStyled<Control>("Header");
-    ControlExtensions::GetChild<SpriteText>(*header, "title")->SetText(Sections[section].title);
+    auto* header = UIUtils::MakeStyled<Control>("Templates/Interface/Header");
+    ControlExtensions::NeedChild<SpriteText>(*header, "title").SetText(Sections[section].title);
     return header;
 }
 
@@ -100,15 +94,15 @@ ListItem* DemoList::TakeRow(Kind kind) {
         waiting.pop_back();
         return row;
     }
-    auto* row = MakeStyled<ListItem>("ListItem");
-    row->SetLeft(MakeStyled<Control>("Search/Icon"));
+    auto* row = UIUtils::MakeStyled<ListItem>("Templates/Interface/ListItem");
+    row->SetLeft(UIUtils::MakeStyled<Control>("Templates/Interface/Search/Icon"));
     if (kind == Details) {
-        auto* details = MakeStyled<ListItemDetails>("ListItemDetails");
+        auto* details = UIUtils::MakeStyled<ListItemDetails>("Templates/Interface/ListItemDetails");
         row->SetRight(details);
         details->SetCurrentType(ItemDetailsType::Group);
         row->UpdateBorders();
     } else if (kind == Switch) {
-        row->SetRight(MakeStyled<Switcher>("Switcher"));
+        row->SetRight(UIUtils::MakeStyled<Switcher>("Templates/Interface/Switcher"));
     }
     return row;
 }
@@ -120,8 +114,8 @@ void DemoList::Fill(ListItem& row, int section, int index) {
     row.SetText(name);
     row.SetComment(KindOf(index) == Plain ? "" : fmt::format("Row {} of {}", index + 1, RowCount));
     row.OnButtonClick.Set([name](Button&) { Engine::Log::Info(name + ": clicked"); });
-    ControlExtensions::GetChild<SpriteBase>(*row.Left(), "Sprite")
-        ->SetTexture(Engine::Resources::Load<Engine::Texture>(
+    ControlExtensions::NeedChild<SpriteBase>(*row.Left(), "Sprite")
+        .SetTexture(Engine::Resources::Load<Engine::Texture>(
             std::string("Textures/Interface/Search/") + Sections[section].icon + "@2x"));
     if (auto* switcher = dynamic_cast<Switcher*>(row.Right())) {
         switcher->SetOn(isOn_[section][index], false);

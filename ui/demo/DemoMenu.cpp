@@ -5,7 +5,6 @@
 
 #include "engine/scene/Node.h"
 #include "foundation/ApplicationExtensions.h"
-#include "foundation/Utils.h"
 #include "ui/toolkit/controls/HardwareInputManager.h"
 #include "ui/toolkit/controls/UIUtils.h"
 #include "ui/toolkit/widgets/ListItem.h"
@@ -76,9 +75,8 @@ int DemoMenu::ItemCount(int) {
 }
 
 Control* DemoMenu::CreateItem(int, int index) {
-    auto* row = Utils::CreateComponent<ListItem>("Templates/Interface/ListItem");
+    auto* row = UIUtils::MakeStyled<ListItem>("Templates/Interface/ListItem");
     row->GetNode()->SetName(Pages[index].name);
-    UIUtils::ApplyStyles(row->GetNode());
     row->SetText(Pages[index].name);
     row->SetComment(Pages[index].content);
     row->OnButtonClick.Set([panels = panels_, index](Button&) { panels->Open(Pages[index].name); });

@@ -14,10 +14,12 @@ void DemoPage::Describe(Engine::ClassBuilder<DemoPage>& c) {
 
 void DemoPage::OnCreate() {
     Panel::OnCreate();
-    auto* bar = ControlExtensions::GetChild<NavigationBar>(*this, "SafeZone/TitleBar");
-    bar->ForceInit();
-    bar->CenterControl.As<SpriteText>()->SetText(title_);
-    bar->LeftControl.As<Button>()->OnButtonClick.Set([this](Button&) { OnBackButtonPressed(); });
+    auto& bar = ControlExtensions::NeedChild<NavigationBar>(*this, "SafeZone/TitleBar");
+    bar.ForceInit();
+    ControlExtensions::NeedChild<SpriteText>(bar, "Title").SetText(title_);
+    ControlExtensions::NeedChild<Button>(bar, "BackButton").OnButtonClick.Set([this](Button&) {
+        OnBackButtonPressed();
+    });
 }
 
 }  // namespace Corvane::Interface

@@ -4,6 +4,7 @@
 #include "engine/runtime/Time.h"
 #include "engine/scene/Node.h"
 #include "ui/toolkit/alerts/SpeechRecognitionAlert.h"
+#include "ui/toolkit/controls/ControlExtensions.h"
 #include "ui/toolkit/widgets/Button.h"
 
 namespace Corvane::Interface {
@@ -16,15 +17,16 @@ void DemoPanels::Describe(Engine::ClassBuilder<DemoPanels>& c) {
 void DemoPanels::OnCreate() {
     panels_ = Engine::Node::FindFirst<PanelManager>();
     alerts_ = Engine::Node::FindFirst<AlertManager>();
-    if (!panels_ || !alerts_)
+    if (!panels_ || !alerts_ || !answer_)
         return;
     AddPanels();
     AddAlerts();
 }
 
 void DemoPanels::OnClick(const std::string& button, std::function<void()> action) {
-    GetNode()->FindDescendant(button)->Get<Button>()->OnButtonClick.Set(
-        [action = std::move(action)](Button&) { action(); });
+    ControlExtensions::NeedChild<Button>(*GetNode()->Get<Control>(),
+                                         "SafeZone/Column/Area/" + button)
+        .OnButtonClick.Set([action = std::move(action)](Button&) { action(); });
 }
 
 void DemoPanels::AddPanels() {

@@ -8,7 +8,7 @@
 #include "engine/assets/Resources.h"
 #include "engine/core/Log.h"
 #include "engine/scene/Node.h"
-#include "foundation/Utils.h"
+#include "ui/toolkit/controls/UIUtils.h"
 #include "ui/toolkit/drawing/Sprite.h"
 
 namespace Corvane::Interface {
@@ -35,7 +35,7 @@ ENGINE_REGISTER(Corvane::Interface::DemoRoll, "Corvane.Interface.DemoRoll")
 void DemoRoll::Describe(Engine::ClassBuilder<DemoRoll>&) {}
 
 Control* DemoRoll::CreateItem(int index) {
-    auto* item = Utils::CreateComponent<Sprite>("Templates/Interface/Parts/Picture");
+    auto* item = UIUtils::MakeStyled<Sprite>("Templates/Interface/Parts/Picture");
     item->SetTexture(Engine::Resources::Load<Engine::Texture>(
         std::string("Textures/Interface/Search/Planets/") + PlanetAt(index) + "@2x"));
     return item;

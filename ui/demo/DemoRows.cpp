@@ -10,8 +10,10 @@ void DemoRows::Describe(Engine::ClassBuilder<DemoRows>&) {}
 void DemoRows::OnCreate() {
     ListControl::OnCreate();
     const Engine::Node* rows = GetNode()->Find("Rows");
-    for (int i = 0; i < rows->ChildCount(); ++i)
-        rows_.push_back(rows->Child(i)->Get<Control>());
+    for (int i = 0; rows && i < rows->ChildCount(); ++i) {
+        if (auto* row = rows->Child(i)->Get<Control>())
+            rows_.push_back(row);
+    }
 }
 
 int DemoRows::ItemCount(int) {

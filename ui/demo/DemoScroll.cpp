@@ -10,18 +10,19 @@ void DemoScroll::Describe(Engine::ClassBuilder<DemoScroll>&) {}
 
 void DemoScroll::OnCreate() {
     ScrollView::OnCreate();
-    text_ = ControlExtensions::GetChild<SpriteText>(*this, "Content");
+    text_ = &ControlExtensions::NeedChild<SpriteText>(*this, "Content");
 }
 
 Control* DemoScroll::CreateItem(int section, int index) {
     Control* item = ScrollView::CreateItem(section, index);
     item->Anchor = {anchor::BOTH_SIDE, anchor::BOTH_SIDE};
-    text_->GetNode()->SetParent(item->GetNode(), false);
+    if (text_)
+        text_->GetNode()->SetParent(item->GetNode(), false);
     return item;
 }
 
 void DemoScroll::OnLayout() {
-    const float height = text_->RealTextHeight();
+    const float height = text_ ? text_->RealTextHeight() : 0;
     if (Dimension == 1 && height > 0 && height != ContentSize()) {
         SetContentSize(height);
         SimpleResetContent();

@@ -1,6 +1,6 @@
 #include "ui/demo/DemoSidePanel.h"
 
-#include "engine/scene/Node.h"
+#include "ui/toolkit/controls/ControlExtensions.h"
 #include "ui/toolkit/widgets/Button.h"
 
 namespace Corvane::Interface {
@@ -10,8 +10,8 @@ void DemoSidePanel::Describe(Engine::ClassBuilder<DemoSidePanel>&) {}
 
 void DemoSidePanel::OnCreate() {
     Panel::OnCreate();
-    GetNode()->FindDescendant("Close")->Get<Button>()->OnButtonClick.Set(
-        [this](Button&) { Close(); });
+    ControlExtensions::NeedChild<Button>(*this, "SafeZone/Close")
+        .OnButtonClick.Set([this](Button&) { Close(); });
 }
 
 void DemoSidePanel::UpdateAppearanceProgress(float progress) {

@@ -7,7 +7,6 @@
 #include "engine/assets/Resources.h"
 #include "engine/core/Log.h"
 #include "engine/scene/Node.h"
-#include "foundation/Utils.h"
 #include "ui/toolkit/controls/ControlExtensions.h"
 #include "ui/toolkit/controls/UIUtils.h"
 #include "ui/toolkit/drawing/SpriteBase.h"
@@ -37,6 +36,8 @@ void DemoSlides::Describe(Engine::ClassBuilder<DemoSlides>& c) {
 
 void DemoSlides::OnCreate() {
     SlideView::OnCreate();
+    if (!indicator_)
+        return;
     indicator_->SetPageCount(ItemCount());
     OnSlideOpen = [this](int slide) {
         indicator_->SetCurPage(slide);
@@ -50,13 +51,12 @@ int DemoSlides::ItemCount() {
 
 void DemoSlides::UpdateItem(int index) {
     Clean();
-    item = Utils::CreateComponent<Control>("Templates/Interface/Demo/Slide");
-    UIUtils::ApplyStyles(item->GetNode());
-    ControlExtensions::GetChild<SpriteBase>(*item, "Picture")
-        ->SetTexture(Engine::Resources::Load<Engine::Texture>(
+    item = UIUtils::MakeStyled<Control>("Templates/Interface/Demo/Slide");
+    ControlExtensions::NeedChild<SpriteBase>(*item, "Picture")
+        .SetTexture(Engine::Resources::Load<Engine::Texture>(
             fmt::format("Textures/Interface/Search/Planets/{}@2x", Slides[index].planet)));
-    ControlExtensions::GetChild<SpriteText>(*item, "Title")->SetText(Slides[index].planet);
-    ControlExtensions::GetChild<SpriteText>(*item, "Text")->SetText(Slides[index].text);
+    ControlExtensions::NeedChild<SpriteText>(*item, "Title").SetText(Slides[index].planet);
+    ControlExtensions::NeedChild<SpriteText>(*item, "Text").SetText(Slides[index].text);
 }
 
 }  // namespace Corvane::Interface

@@ -4,7 +4,6 @@
 
 #include "engine/assets/Resources.h"
 #include "engine/scene/Node.h"
-#include "foundation/Utils.h"
 #include "ui/toolkit/controls/ControlExtensions.h"
 #include "ui/toolkit/controls/UIUtils.h"
 #include "ui/toolkit/drawing/SpriteBase.h"
@@ -27,10 +26,9 @@ int DemoStrip::ItemCount(int) {
 }
 
 Control* DemoStrip::CreateItem(int, int index) {
-    auto* icon = Utils::CreateComponent<Control>("Templates/Interface/Search/Icon");
-    UIUtils::ApplyStyles(icon->GetNode());
-    ControlExtensions::GetChild<SpriteBase>(*icon, "Sprite")
-        ->SetTexture(Engine::Resources::Load<Engine::Texture>(
+    auto* icon = UIUtils::MakeStyled<Control>("Templates/Interface/Search/Icon");
+    ControlExtensions::NeedChild<SpriteBase>(*icon, "Sprite")
+        .SetTexture(Engine::Resources::Load<Engine::Texture>(
             std::string("Textures/Interface/Search/Planets/") + Bodies[index] + "@2x"));
     return icon;
 }

@@ -4,6 +4,7 @@
 
 #include <vector>
 
+#include "engine/core/Errors.h"
 #include "engine/core/Log.h"
 
 namespace Corvane::Interface::ControlExtensions {
@@ -36,6 +37,13 @@ const char* FirstMissing(
 void ReportMissing(const Control& control, std::string_view childName) {
     Engine::Log::Error(fmt::format("{}: {} has no child \"{}\"", control.GetNode()->Path(),
                                    Engine::Classes::NameOf(typeid(control)), childName));
+}
+
+void ThrowMissing(const Control& control, std::string_view childName,
+                  const std::type_info& wanted) {
+    throw Engine::ArgumentError(fmt::format("{}: expected a child \"{}\" with a {}",
+                                            control.GetNode()->Path(), childName,
+                                            Engine::Classes::NameOf(wanted)));
 }
 
 }  // namespace Corvane::Interface::ControlExtensions

@@ -4,6 +4,9 @@
 
 #include <algorithm>
 
+#include "engine/assets/Template.h"
+#include "engine/core/Errors.h"
+#include "foundation/Utils.h"
 #include "ui/toolkit/controls/Styles.h"
 #include "ui/toolkit/drawing/Colored.h"
 #include "ui/toolkit/drawing/SpriteText.h"
@@ -50,6 +53,19 @@ void ApplyStyles(Engine::Node* node) {
     ChangeStyleRecursively(
         node, [&](const std::string& key) { return styles.ColorByKey(key); },
         [&](const std::string& key) { return styles.FontSizeByKey(key); });
+}
+
+Engine::Node* MakeStyledNode(const std::string& templateName) {
+    Engine::Node* node = Engine::Instantiate(Utils::LoadTemplate(templateName));
+    if (!node)
+        throw Engine::ArgumentError("there is no template " + templateName);
+    ApplyStyles(node);
+    return node;
+}
+
+void ThrowWrongClass(const std::string& templateName, const std::type_info& wanted) {
+    throw Engine::ArgumentError(
+        fmt::format("{} has no {}", templateName, Engine::Classes::NameOf(wanted)));
 }
 
 std::string ColorizeHrefs(const std::string& text, const ColorByKeyFunction& colorByKey) {

@@ -24,6 +24,20 @@ void ChangeStyleRecursively(Engine::Node* node, const ColorByKeyFunction& colorB
 /// With the program's style table.
 void ApplyStyles(Engine::Node* node);
 
+/// A new copy of a template, in the program's style. Throws an ArgumentError when there is no such
+/// template.
+Engine::Node* MakeStyledNode(const std::string& templateName);
+[[noreturn]] void ThrowWrongClass(const std::string& templateName, const std::type_info& wanted);
+/// The same; throws also when its root is no T.
+template <class T>
+T* MakeStyled(const std::string& templateName) {
+    Engine::Node* node = MakeStyledNode(templateName);
+    if (T* control = node->Get<T>())
+        return control;
+    Engine::Destroy(node);
+    ThrowWrongClass(templateName, typeid(T));
+}
+
 /// Puts the words of all links ("<a …>words</a>") into the links' colour.
 std::string ColorizeHrefs(const std::string& text, const ColorByKeyFunction& colorByKey);
 

@@ -7,6 +7,8 @@
 #include "engine/scene/Node.h"
 #include "foundation/Utils.h"
 #include "ui/toolkit/controls/ControlExtensions.h"
+#include "ui/toolkit/controls/Panel.h"
+#include "ui/toolkit/controls/UIUtils.h"
 
 namespace Corvane::Interface {
 namespace {
@@ -184,6 +186,26 @@ TEST(ControlExtensions, SearchLevelByLevel) {
     EXPECT_EQ(ControlExtensions::GetChildRecursively<Control>(*root, "Icon"), near);
     EXPECT_EQ(ControlExtensions::GetChild<Control>(*root, "A/B/Icon"), deep);
     EXPECT_EQ(ControlExtensions::GetChild<Control>(*root, "Icon"), nullptr);
+}
+
+TEST(ControlExtensions, SayWhatATemplateLacks) {
+    Engine::Runtime runtime(OptionsFor(Screens[0]));
+    Control* root = AddControl("Root", nullptr);
+    AddControl("Icon", root);
+    const auto messageOf = [](const auto& action) -> std::string {
+        try {
+            action();
+        } catch (const Engine::ArgumentError& error) {
+            return error.what();
+        }
+        return "";
+    };
+    EXPECT_EQ(&ControlExtensions::NeedChild<Control>(*root, "Icon"),
+              ControlExtensions::GetChild<Control>(*root, "Icon"));
+    EXPECT_EQ(messageOf([&] { ControlExtensions::NeedChild<Panel>(*root, "Icon"); }),
+              "/Root: expected a child \"Icon\" with a Corvane.Interface.Panel");
+    EXPECT_EQ(messageOf([] { UIUtils::MakeStyled<Panel>("Templates/Interface/Bubble"); }),
+              "Templates/Interface/Bubble has no Corvane.Interface.Panel");
 }
 
 }  // namespace
