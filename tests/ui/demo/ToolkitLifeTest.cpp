@@ -4,6 +4,7 @@
 #include "engine/core/Object.h"
 #include "engine/runtime/Runtime.h"
 #include "engine/scene/Node.h"
+#include "tests/support/FixedTime.h"
 #include "ui/toolkit/alerts/AlertManager.h"
 #include "ui/toolkit/controls/HardwareInputManager.h"
 #include "ui/toolkit/controls/MouseManager.h"
@@ -15,10 +16,7 @@ TEST(ToolkitLife, EachRunBeginsAnewAndLeavesNothing) {
     int aliveAfterFirst = 0;
     for (int run = 0; run < 10; ++run) {
         {
-            Engine::Options options;
-            options.profile = "phone";
-            options.frameTime = 0.02;
-            Engine::Runtime runtime(options);
+            Engine::Runtime runtime(FixedTime("phone"));
             Engine::Scenes::Load("ToolkitDemo");
             const auto step = [&](int frames) {
                 while (frames-- > 0)

@@ -10,6 +10,7 @@
 #include "engine/runtime/Runtime.h"
 #include "engine/scene/Node.h"
 #include "foundation/Utils.h"
+#include "tests/support/FixedTime.h"
 #include "ui/toolkit/controls/UIUtils.h"
 
 namespace Corvane::Interface {
@@ -27,16 +28,9 @@ public:
 /// One pixel a point, 50 frames a second.
 class WidgetsTest : public testing::Test {
 protected:
-    WidgetsTest() : runtime_(MakeOptions()) {
+    WidgetsTest() : runtime_(FixedTime("desktop")) {
         root_ = Node::Create("Root")->Add<Root>();
         root_->Anchor = {anchor::BOTH_SIDE, anchor::BOTH_SIDE};
-    }
-
-    static Engine::Options MakeOptions() {
-        Engine::Options options;
-        options.profile = "desktop";
-        options.frameTime = 0.02;
-        return options;
     }
 
     void Run(int frames) {

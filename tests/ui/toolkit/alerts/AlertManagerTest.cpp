@@ -10,6 +10,7 @@
 #include "engine/runtime/Settings.h"
 #include "engine/scene/Node.h"
 #include "tests/support/ContentFolder.h"
+#include "tests/support/FixedTime.h"
 #include "ui/toolkit/alerts/SpeechRecognitionAlert.h"
 
 namespace Corvane::Interface {
@@ -56,7 +57,7 @@ public:
 
 class AlertManagerTest : public testing::Test {
 protected:
-    AlertManagerTest() : runtime_(MakeOptions()) {
+    AlertManagerTest() : runtime_(FixedTime("phone")) {
         content_.Write("scenes/Test.json", R"({ "nodes": [
             { "name": "Interface", "components": [
                 { "class": "Corvane.Interface.Control", "Anchor": ["BOTH_SIDE", "BOTH_SIDE"] } ] },
@@ -76,13 +77,6 @@ protected:
             trace_.push_back("mail to " + addressee + ": " + subject);
         };
         Engine::Settings::Set("SupportAddress", "help@example.org");
-    }
-
-    static Engine::Options MakeOptions() {
-        Engine::Options options;
-        options.profile = "phone";
-        options.frameTime = 0.02;
-        return options;
     }
 
     /// The first frame asks at the place "launch".

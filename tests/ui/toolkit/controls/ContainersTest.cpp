@@ -5,6 +5,7 @@
 #include "engine/scene/Node.h"
 #include "foundation/SafeZones.h"
 #include "foundation/Utils.h"
+#include "tests/support/FixedTime.h"
 #include "ui/toolkit/controls/NavigationBar.h"
 #include "ui/toolkit/controls/PortionsControl.h"
 #include "ui/toolkit/controls/SafeZoneControl.h"
@@ -19,16 +20,9 @@ using enum anchor;
 
 class ContainersTest : public testing::Test {
 protected:
-    explicit ContainersTest(const std::string& profile = "phone") : runtime_(OptionsFor(profile)) {
+    explicit ContainersTest(const std::string& profile = "phone") : runtime_(FixedTime(profile)) {
         root_ = Add<Control>(nullptr);
         root_->Anchor = {BOTH_SIDE, BOTH_SIDE};
-    }
-
-    static Engine::Options OptionsFor(const std::string& profile) {
-        Engine::Options options;
-        options.profile = profile;
-        options.frameTime = 0.02;
-        return options;
     }
 
     template <class T>

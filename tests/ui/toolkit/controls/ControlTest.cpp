@@ -6,6 +6,7 @@
 #include "engine/runtime/Screen.h"
 #include "engine/scene/Node.h"
 #include "foundation/Utils.h"
+#include "tests/support/FixedTime.h"
 #include "ui/toolkit/controls/ControlExtensions.h"
 #include "ui/toolkit/controls/Panel.h"
 #include "ui/toolkit/controls/UIUtils.h"
@@ -27,11 +28,7 @@ struct ScreenOf {
 constexpr ScreenOf Screens[] = {{1280, 720, 96, 1}, {1920, 1080, 96, 1.5f}, {3840, 2160, 163, 3}};
 
 Engine::Options OptionsFor(const ScreenOf& screen) {
-    Engine::Options options;
-    options.size = {screen.width, screen.height};
-    options.dpi = screen.dpi;
-    options.frameTime = 0.02;
-    return options;
+    return FixedTime(screen.width, screen.height, screen.dpi);
 }
 
 Control* AddControl(const std::string& name, Control* parent) {

@@ -7,6 +7,7 @@
 #include "engine/runtime/Runtime.h"
 #include "engine/scene/Layers.h"
 #include "engine/scene/Node.h"
+#include "tests/support/FixedTime.h"
 #include "ui/toolkit/controls/BridgeControl.h"
 #include "ui/toolkit/controls/MouseManager.h"
 #include "ui/toolkit/widgets/ClippingPanel.h"
@@ -69,17 +70,10 @@ public:
 /// A screen of 1280 × 720 at 96 dpi: a point is a pixel, and 19.2 pixels are too far for a click.
 class GestureTest : public testing::Test {
 protected:
-    GestureTest() : runtime_(MakeOptions()) {
+    GestureTest() : runtime_(FixedTime("desktop")) {
         trace.clear();
         root_ = Node::Create("Root")->Add<Root>();
         root_->Anchor = {anchor::BOTH_SIDE, anchor::BOTH_SIDE};
-    }
-
-    static Engine::Options MakeOptions() {
-        Engine::Options options;
-        options.profile = "desktop";
-        options.frameTime = 0.02;
-        return options;
     }
 
     /// Its lower left corner is (x, y) away from that of the parent.

@@ -9,6 +9,7 @@
 #include "foundation/LaterServices.h"
 #include "foundation/Orientation.h"
 #include "tests/support/ContentFolder.h"
+#include "tests/support/FixedTime.h"
 #include "ui/toolkit/controls/PanelManager.h"
 
 namespace Corvane::Interface {
@@ -54,10 +55,7 @@ protected:
 
     /// 1080 × 2340 pixels, 3 a point.
     void Start(const std::string& profile = "phone") {
-        Engine::Options options;
-        options.profile = profile;
-        options.frameTime = 0.02;
-        runtime_ = std::make_unique<Engine::Runtime>(options);
+        runtime_ = std::make_unique<Engine::Runtime>(FixedTime(profile));
         LaterServices::Current().LogEvent =
             [this](const std::string& category, const std::string& action, const std::string& label,
                    bool) { trace_.push_back(category + " " + action + " " + label); };

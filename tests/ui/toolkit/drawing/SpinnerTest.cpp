@@ -4,6 +4,7 @@
 
 #include "engine/runtime/Runtime.h"
 #include "engine/scene/Node.h"
+#include "tests/support/FixedTime.h"
 
 namespace Corvane::Interface {
 namespace {
@@ -11,17 +12,9 @@ namespace {
 /// Two pixels a point, 50 frames a second.
 class SpinnerTest : public testing::Test {
 protected:
-    SpinnerTest() : runtime_(MakeOptions()) {
+    SpinnerTest() : runtime_(FixedTime(2560, 1440, 96)) {
         spinner_ = Engine::Node::Create("Spinner")->Add<Spinner>();
         runtime_.Step();
-    }
-
-    static Engine::Options MakeOptions() {
-        Engine::Options options;
-        options.size = {2560, 1440};
-        options.dpi = 96;
-        options.frameTime = 0.02;
-        return options;
     }
 
     void Run(int frames) {

@@ -6,23 +6,17 @@
 #include "engine/runtime/Runtime.h"
 #include "engine/scene/Node.h"
 #include "foundation/LaterServices.h"
+#include "tests/support/FixedTime.h"
 
 using namespace Engine;
 
 namespace Corvane::Interface {
 namespace {
 
-Options ScreenOf(int width, int height) {
-    Options options;
-    options.size = {width, height};
-    options.frameTime = 0.02;
-    return options;
-}
-
 /// A text on a screen of 1000 × 800 pixels, one of which is a point.
 class SpriteTextTest : public testing::Test {
 protected:
-    SpriteTextTest() : runtime_(ScreenOf(1000, 800)) {
+    SpriteTextTest() : runtime_(FixedTime(1000, 800)) {
         runtime_.Step();
         text = Node::Create("Text")->Add<SpriteText>();
         text->forcedScale = 1;

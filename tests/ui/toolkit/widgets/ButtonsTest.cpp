@@ -5,6 +5,7 @@
 #include "engine/core/Log.h"
 #include "engine/runtime/Runtime.h"
 #include "engine/scene/Node.h"
+#include "tests/support/FixedTime.h"
 #include "ui/toolkit/drawing/Sprite.h"
 #include "ui/toolkit/widgets/CurveRoll.h"
 #include "ui/toolkit/widgets/RangeSlider.h"
@@ -22,19 +23,11 @@ namespace {
 /// A screen of 400 × 200 pixels, one of which is a point.
 class ButtonsTest : public testing::Test {
 protected:
-    ButtonsTest() : runtime_(MakeOptions()) {
+    ButtonsTest() : runtime_(FixedTime(400, 200)) {
         runtime_.Step();
         screen_ = Node::Create("Interface")->Add<Control>();
         screen_->Anchor = {anchor::BOTH_SIDE, anchor::BOTH_SIDE};
         screen_->forcedScale = 1;
-    }
-
-    static Options MakeOptions() {
-        Options options;
-        options.display = DisplayMode::None;
-        options.size = {400, 200};
-        options.frameTime = 0.02;
-        return options;
     }
 
     /// A control in the middle of the screen with children that all its kind may have.

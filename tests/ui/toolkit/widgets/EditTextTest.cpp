@@ -6,6 +6,7 @@
 #include "engine/runtime/Runtime.h"
 #include "engine/scene/Node.h"
 #include "foundation/Dispatcher.h"
+#include "tests/support/FixedTime.h"
 #include "tests/support/RecordingBridge.h"
 
 using namespace Engine;
@@ -13,16 +14,9 @@ using namespace Engine;
 namespace Corvane::Interface {
 namespace {
 
-Options ScreenOf(int width, int height) {
-    Options options;
-    options.size = {width, height};
-    options.frameTime = 0.02;
-    return options;
-}
-
 class EditTextTest : public testing::Test {
 protected:
-    EditTextTest() : runtime_(ScreenOf(1000, 800)) {
+    EditTextTest() : runtime_(FixedTime(1000, 800)) {
         Dispatcher::Instance()->Ensure();
         Node* node = Node::Create("Field");
         clear = Node::Create("ClearButton", node)->Add<Button>();

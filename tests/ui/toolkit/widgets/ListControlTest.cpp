@@ -8,6 +8,7 @@
 #include "engine/runtime/Runtime.h"
 #include "engine/runtime/Time.h"
 #include "engine/scene/Node.h"
+#include "tests/support/FixedTime.h"
 
 using namespace Engine;
 
@@ -55,19 +56,12 @@ public:
 /// A list of 100 × 300 points in the middle of a screen of 200 × 400 pixels, at one pixel a point.
 class ListControlTest : public testing::Test {
 protected:
-    ListControlTest() : runtime_(ScreenOf(200, 400)) {
+    ListControlTest() : runtime_(FixedTime(200, 400)) {
         runtime_.Step();
         list = Node::Create("List")->Add<TestList>();
         list->forcedScale = 1;
         list->DesignSize = {100, 300};
         list->discreteMagnet = false;
-    }
-
-    static Options ScreenOf(int width, int height) {
-        Options options;
-        options.size = {width, height};
-        options.frameTime = 0.02;
-        return options;
     }
 
     void Fill(int sections, int rows, float space) {
