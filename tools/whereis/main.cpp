@@ -3,7 +3,9 @@
 #include <fmt/format.h>
 
 #include <charconv>
+#include <chrono>
 #include <cstdio>
+#include <thread>
 
 #include "astronomy/frames/AstroConstants.h"
 #include "astronomy/time/DateText.h"
@@ -136,10 +138,20 @@ void FillObjects() {
     objects.FillMeteors();
 }
 
+/// The old satellites stay when nothing comes.
 void Refresh(Engine::Runtime& runtime) {
+    using namespace std::chrono;
+    constexpr auto Patience = 20s;
     SatellitesCollection::SendCategoryRequest(Satellites);
-    while (SatellitesCollection::IsRequestRunning(Satellites))
+    const auto end = steady_clock::now() + Patience;
+    while (SatellitesCollection::IsRequestRunning(Satellites)) {
+        if (steady_clock::now() > end) {
+            std::fputs("whereis: the server of satellites doesn't answer\n", stderr);
+            return;
+        }
         runtime.Step();
+        std::this_thread::sleep_for(5ms);
+    }
 }
 
 std::string_view NameOf(SkyObjectType type) {
