@@ -1,6 +1,7 @@
 // The night sky against published places of stars.
 
 #include "app/core/scene/SkyCore.h"
+#include "astronomy/frames/AstroConstants.h"
 #include "foundation/MathEx.h"
 #include "sky/demo/BodyPicture.h"
 #include "sky/model/Objects.h"
@@ -39,8 +40,7 @@ public:
     Engine::Vector2 PixelOf(const Place& place) {
         const double a = (place.ra - centre_.ra) * 15 * Deg2Rad, d = place.dec * Deg2Rad;
         const double d0 = centre_.dec * Deg2Rad;
-        const double depth =
-            std::sin(d0) * std::sin(d) + std::cos(d0) * std::cos(d) * std::cos(a);
+        const double depth = std::sin(d0) * std::sin(d) + std::cos(d0) * std::cos(d) * std::cos(a);
         const double east = std::cos(d) * std::sin(a) / depth;
         const double north =
             (std::cos(d0) * std::sin(d) - std::sin(d0) * std::cos(d) * std::cos(a)) / depth;
@@ -128,6 +128,31 @@ TEST(RequestTest, SkyNeedsAPlaceToLookAt) {
     EXPECT_THROW(Request::Parse({"Sky", "--look", "5"}), UsageError);
     EXPECT_THROW(Request::Parse({"Earth", "--show", "stars,ghosts"}), UsageError);
     EXPECT_TRUE(Request::Parse({"Sky", "--look", "5,-3"}).shown.contains("milkyway"));
+}
+
+/// On a slow device
+class PlainSunTest : public PictureTest {
+public:
+    PlainSunTest() : PictureTest(640, 360, SlowDevice()) { Objects::Instance().FillSolarObjects(); }
+
+    static Engine::Options SlowDevice() {
+        Engine::Options options;
+        options.frameTime = 1.0 / 60;
+        options.quality = 3;
+        return options;
+    }
+};
+
+TEST_F(PlainSunTest, ShinesAtAllPlanets) {
+    using Astronomy::AstroConstants::AU;
+    for (const double distance : {0.4 * AU, 5 * AU, 30 * AU}) {
+        BodyPicture scene(*Objects::sun(), 2451545);
+        scene.LookFrom({0, 0, 1}, distance);
+        ASSERT_TRUE(scene.Prepare()) << scene.WhatIsMissing();
+        const auto picture = scene.Take();
+        EXPECT_GT(picture->GetPixel(320, 180).g, 0.8f) << distance;
+        EXPECT_LT(picture->GetPixel(360, 180).g, 0.1f) << distance;
+    }
 }
 
 }  // namespace Corvane::Sky

@@ -14,6 +14,7 @@
 #include "Engine.glsl"
 // The plain Sun: two maps that drift against each other, coloured by a gradient.
 #include "Sky/Layer.glsl"
+#include "Sky/FarSun.glsl"
 
 VARYING vec2 uv;
 VARYING vec3 place;
@@ -21,9 +22,9 @@ VARYING vec3 normal;
 
 #ifdef VERTEX
 void main() {
-    gl_Position = ObjectToClip(inPosition);
+    place = FromFar(inPosition);
+    gl_Position = ObjectToClip(place);
     uv = inUv;
-    place = inPosition;
     normal = inNormal;
 }
 #else
@@ -46,6 +47,8 @@ void main() {
     float heat = (grains + 0.12) * (0.45 + 0.55 * pow(facing, 0.6));
     // Smaller levels of the gradient mix its ends.
     vec3 colour = textureLod(_LightTex, vec2(clamp(heat, 0.01, 0.99), 0.5), 0.0).rgb;
-    outColor = Faded(vec4(colour, _Color.a * clamp(3.0 * facing * _AAFactor, 0.0, 1.0)));
+    colour = mix(colour, vec3(1.0, 0.93, 0.74), farness);
+    float edge = mix(clamp(3.0 * facing * _AAFactor, 0.0, 1.0), smoothstep(0.0, 0.9, facing), farness);
+    outColor = Faded(vec4(colour, _Color.a * edge));
 }
 #endif
