@@ -101,7 +101,15 @@ void CameraFlight::Start() {
     info.prevSkyObject = leg.A;
     info.skyObject = leg.B;
     animation_.StartAnimation(1, 0, MathLib::Curve::NonLinear, leg.FlightTime());
-    Objects::Instance().ResetGlobalMultiplier(States::isOrreryMode);
+    // By what is shown: an orrery that was switched on or off in a flight waits for its end.
+    Objects::Instance().ResetGlobalMultiplier(Objects::Instance().FakeSizeProgress() > 0);
+    if (!animation_.Processing())
+        MoveMoons(1);
+}
+
+void CameraFlight::MoveMoons(float progress) {
+    for (Sky::SolarObject* body : Objects::Instance().solarObjects)
+        body->UpdateGlobalMultiplier(progress);
 }
 
 void CameraFlight::OnLegArrived() {
@@ -118,13 +126,10 @@ void CameraFlight::Update() {
         if (!flights_.empty() && flights_.front().FlightTime() == 0)
             Start();
     }
-    if (animation_.Processing()) {
-        const float progress = animation_.Update(Engine::Time::Delta());
-        for (Sky::SolarObject* body : Objects::Instance().solarObjects)
-            body->UpdateGlobalMultiplier(progress);
-    } else if (!flights_.empty()) {
+    if (animation_.Processing())
+        MoveMoons(animation_.Update(Engine::Time::Delta()));
+    else if (!flights_.empty())
         Start();
-    }
 }
 
 void CameraFlight::StopAnimation() {

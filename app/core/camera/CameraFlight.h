@@ -70,6 +70,8 @@ public:
 private:
     void PlanOpening(SkyObject* object, double targetDistance);
     void OnLegArrived();
+    /// In the orrery only the system in view shows its moons; others keep them inside.
+    static void MoveMoons(float progress);
     double Smoothed() const;
     FlightData& Last();
 

@@ -282,8 +282,10 @@ void CameraManager::FocusRoute::FlyThrough(SkyObject& middle, SkyObject& end, do
 
 void CameraManager::FocusRoute::FlyOver(SkyObject& middle, const SkyObject& end,
                                         const Vector3D& down) {
-    const double reach = std::max(Vector3D::Distance(at_->position, middle.position),
-                                  Vector3D::Distance(end.position, middle.position));
+    // The orrery may not have brought the moons out yet.
+    const double reach = std::max({Vector3D::Distance(at_->position, middle.position),
+                                   Vector3D::Distance(end.position, middle.position),
+                                   viewer_.SurfaceRadius(middle)});
     const Vector3D between = (Direction(middle, to_) + Direction(middle, *at_)).normalized();
     Trace("FlightAnimation 3");
     Leg(*at_, middle, camera_.Fill(reach, camera_.maxOrbitSizeCoef_), ViewRotation(down, between));

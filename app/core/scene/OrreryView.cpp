@@ -33,12 +33,14 @@ void OrreryView::Set(bool on, bool immediately) {
         SkyCore::selection->CleanHistory();
     States::isOrreryMode = on;
     States::Save();
-    Objects::Instance().ResetGlobalMultiplier(on);
+    isBeginning_ = true;
     if (immediately)
         Show(TargetProgress());
 }
 
 void OrreryView::Show(float progress) {
+    if (std::exchange(isBeginning_, false))
+        Objects::Instance().ResetGlobalMultiplier(States::isOrreryMode);
     SkyViewerScript* viewer = SkyCore::skyViewer.Get();
     if (!viewer || !viewer->FollowObject()) {
         Objects::Instance().SetFakeSizeProgress(progress);
@@ -56,11 +58,9 @@ void OrreryView::Update() {
         return;
     // A flight ends first: its goal would leap away from under the camera.
     if (SkyCore::skyViewer->cameraManager->Flying()) {
-        waitsForFlight_ = true;
+        isBeginning_ = true;
         return;
     }
-    if (std::exchange(waitsForFlight_, false))
-        Objects::Instance().ResetGlobalMultiplier(States::isOrreryMode);
     MathLib::MathEx::go_to(progress, TargetProgress(), Speed * Engine::Time::Delta());
     Show(progress);
 }

@@ -16,7 +16,7 @@ private:
     /// Changes all sizes and keeps the camera in front of the followed body.
     void Show(float progress);
 
-    bool waitsForFlight_ = false;
+    bool isBeginning_ = false;  // a change that has not moved anything yet
 };
 
 }  // namespace Corvane::Kelvara2

@@ -9,6 +9,7 @@
 
 using namespace Corvane;
 using namespace Corvane::Kelvara2;
+using MathLib::Vector3D;
 
 namespace {
 
@@ -32,6 +33,29 @@ TEST(OrreryView, ABodyKeepsItsSizeOnTheScreenHoweverQuicklyTheViewChanges) {
             EXPECT_NEAR(SizeOf("Saturn") / size, 1, 0.02) << immediately << on;
         }
     }
+}
+
+// The orrery keeps moons inside their planets until somebody comes to that system.
+TEST(OrreryView, BringsTheMoonsOutHoweverPeopleGetThere) {
+    SceneInTest scene;
+    scene.Open();
+    IMainScreen::Current()->SetOrreryMode(true, true);
+    const auto fromPlanet = [&](std::string_view moon, std::string_view planet) {
+        return Vector3D::Distance(scene.Body(moon).position, scene.Body(planet).position) /
+               scene.Viewer().GetSurfaceRadius(&scene.Body(planet));
+    };
+    scene.Selection().SelectObjectFromSearch(&scene.Body("Titan"), SelectTime::Exact(2461200));
+    scene.Frames(200);
+    EXPECT_GT(fromPlanet("Titan", "Saturn"), 1.5);
+
+    // Somebody who changes his mind while they are still coming out doesn't dive into the planet.
+    scene.Select("Io");
+    scene.Frames(30);
+    scene.Select("Europa");
+    for (const FlightData& leg : scene.Camera().Flight().Legs())
+        EXPECT_GT(leg.DistanceB(), 1.1 * scene.Viewer().GetSurfaceRadius(leg.B)) << leg.B->tag();
+    scene.Arrive();
+    EXPECT_GT(fromPlanet("Europa", "Jupiter"), 1.5);
 }
 
 // There it would have no size, and the camera would never come away from it.
