@@ -5,6 +5,7 @@
 #include "engine/core/Log.h"
 #include "engine/scene/Node.h"
 #include "ui/toolkit/drawing/CrossedText.h"
+#include "ui/toolkit/drawing/Spinner.h"
 #include "ui/toolkit/widgets/EditText.h"
 #include "ui/toolkit/widgets/RangeSlider.h"
 #include "ui/toolkit/widgets/Slider.h"
@@ -29,6 +30,7 @@ void DemoReports::Say(const std::string& text) {
 void DemoReports::OnCreate() {
     FollowButtons();
     FollowSliders();
+    FollowSpinners();
     FollowTexts();
 }
 
@@ -51,7 +53,8 @@ void DemoReports::FollowButtons() {
         }));
     }
     for (auto* box : GetNode()->GetAllInChildren<CheckBox>(true)) {
-        if (!dynamic_cast<TabControl*>(box->parent()))
+        const Control* group = box->parent();
+        if (!dynamic_cast<const TabControl*>(group) && !dynamic_cast<const SortView*>(group))
             subscriptions_.push_back(
                 box->OnButtonClick.Add([onOff, box](Button& who) { onOff(who, box->GetOn()); }));
     }
@@ -70,6 +73,15 @@ void DemoReports::FollowSliders() {
                 if (!moving)
                     Say(fmt::format("{}: {:.0f} to {:.0f} %", who.Name(), range.Low() * 100,
                                     range.High() * 100));
+            }));
+}
+
+void DemoReports::FollowSpinners() {
+    for (auto* spinner : GetNode()->GetAllInChildren<Spinner>(true))
+        subscriptions_.push_back(
+            spinner->OnChanged.Add([this](Spinner* who, double position, double change) {
+                if (change != 0 && who->sliderSpeed == 0)
+                    Say(fmt::format("{}: {:.0f}", who->Name(), position));
             }));
 }
 

@@ -21,6 +21,7 @@ public:
 private:
     void FollowButtons();
     void FollowSliders();
+    void FollowSpinners();
     void FollowTexts();
 
     Engine::Ref<SpriteText> line_;

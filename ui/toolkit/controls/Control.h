@@ -132,7 +132,7 @@ public:
     virtual void OnLoseFocus() {}
 
     virtual bool IsScrollable() const { return false; }
-    /// Takes vertical drags that begin on a control inside.
+    /// Takes vertical drags that begin on it or on a control inside.
     virtual bool HasVerticalRespond() const { return false; }
     virtual bool HasHorizontalRespond() const { return false; }
     /// A finger on a control inside goes straight to this one, if it is scrollable.

@@ -232,9 +232,10 @@ Control* FindScrolled(Control* current) {
     return current;
 }
 
+/// The control itself counts: a slider in a list keeps the drags of its own direction.
 void FindResponders(const Control* current) {
     State& state = Current();
-    for (const Node* node = current->GetNode()->Parent(); node; node = node->Parent()) {
+    for (const Node* node = current->GetNode(); node; node = node->Parent()) {
         Control* control = Control::GetComponent(node);
         if (!control || !control->MouseControl())
             continue;

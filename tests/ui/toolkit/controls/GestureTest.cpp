@@ -154,6 +154,25 @@ TEST_F(GestureTest, DragsGoToTheResponderOfTheirDirection) {
                 ElementsAre("Row begin 10,10", "Row move 30,30", "Row slide 0,0", "Row end"));
 }
 
+TEST_F(GestureTest, ASliderInAListKeepsItsOwnDirection) {
+    Recorder* list = Add("List", root_, 0, 0, 600, 600);
+    list->vertical = list->scrollable = true;
+    Recorder* slider = Add("Slider", list, 0, 0, 600, 50);
+    slider->scrollable = slider->horizontal = true;
+    EXPECT_THAT(Play({{FingerPressed{1, {10, 10}}},
+                      {FingerMoved{1, {40, 10}}},
+                      {FingerMoved{1, {42, 30}}},  // No finger moves along a ruler.
+                      {FingerMoved{1, {80, 30}}},
+                      {FingerReleased{1, {80, 30}}}}),
+                ElementsAre("Slider begin 10,10", "Slider move 30,0", "Slider move 38,0",
+                            "Slider slide 0,0", "Slider end"));
+    EXPECT_THAT(Play({{FingerPressed{1, {10, 10}}},
+                      {FingerMoved{1, {10, 40}}},
+                      {FingerReleased{1, {10, 40}}}}),
+                ElementsAre("Slider begin 10,10", "List move 0,30", "Slider end",
+                            "List begin 10,40", "Slider unfocus", "List slide 0,0", "List end"));
+}
+
 TEST_F(GestureTest, AFlickThatNeverMovedFarIsTheLists) {
     Recorder* list = Add("List", root_, 0, 0, 200, 600);
     list->vertical = true;
