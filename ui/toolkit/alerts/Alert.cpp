@@ -209,8 +209,10 @@ void Alert::OnLayout() {
 void Alert::UpdateInnerLayout() {
     if (!boxControl)
         return;
-    SetAlertBoxSizes(boxControl->DesignSize.x, boxControl->DesignSize.y, boxOuterBorders_.x,
-                     boxOuterBorders_.y);
+    const float width = boxControl->DesignSize.x;
+    SetAlertBoxSizes(width, boxControl->DesignSize.y, boxOuterBorders_.x, boxOuterBorders_.y);
+    if (boxControl->DesignSize.x < width)
+        UpdateLayout();  // The texts have less room, too.
     InitAnimation();
 }
 

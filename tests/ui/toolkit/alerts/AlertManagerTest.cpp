@@ -7,6 +7,7 @@
 #include "engine/assets/Scenes.h"
 #include "engine/core/EnumNames.h"
 #include "engine/runtime/Runtime.h"
+#include "engine/runtime/Screen.h"
 #include "engine/runtime/Settings.h"
 #include "engine/scene/Node.h"
 #include "tests/support/ContentFolder.h"
@@ -167,6 +168,21 @@ TEST_F(AlertManagerTest, BoxIsAsHighAsItsTexts) {
     EXPECT_GT(heightOf("", longText), 2 * shortOne);
     EXPECT_LE(heightOf("Title", longText), 330);
     EXPECT_EQ(heightOf("", "Text"), shortOne);
+}
+
+TEST_F(AlertManagerTest, TextsShrinkWithTheBox) {
+    AlertManager& manager = Start();
+    Engine::Screen::SetSize(3 * 260, 3 * 500);
+    Step(1);
+    Node::FindGlobal("Interface")->Get<Control>()->Layout(nullptr);
+    manager.ShowAlertOk("", "A title that has no room at all", "A text that is wrapped twice",
+                        Answer());
+    Step(Opening);
+    const Alert& alert = *manager.Ok();
+    const float box = alert.boxControl->DesignSize.x;
+    EXPECT_LE(box, 260);
+    EXPECT_LE(alert.alertTitle->RealTextWidth(), box - 40);
+    EXPECT_LE(alert.alertText->RealTextWidth(), box - 40);
 }
 
 TEST_F(AlertManagerTest, SettingsAlertTakesThePlaceOfAnOpenOne) {
