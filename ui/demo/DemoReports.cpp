@@ -78,10 +78,11 @@ void DemoReports::FollowSliders() {
 
 void DemoReports::FollowSpinners() {
     for (auto* spinner : GetNode()->GetAllInChildren<Spinner>(true))
-        subscriptions_.push_back(
-            spinner->OnChanged.Add([this](Spinner* who, double position, double change) {
-                if (change != 0 && who->sliderSpeed == 0)
-                    Say(fmt::format("{}: {:.0f}", who->Name(), position));
+        subscriptions_.push_back(spinner->OnChanged.Add(
+            [this, last = 0L](Spinner* who, double position, double) mutable {
+                const long step = std::lround(position / who->discretization);
+                if (std::exchange(last, step) != step)
+                    Say(fmt::format("{}: step {}", who->Name(), step));
             }));
 }
 

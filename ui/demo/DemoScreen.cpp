@@ -1,6 +1,7 @@
 #include "ui/demo/DemoScreen.h"
 
 #include "engine/runtime/Screen.h"
+#include "foundation/Utils.h"
 #include "ui/toolkit/controls/HardwareInputManager.h"
 #include "ui/toolkit/controls/MouseManager.h"
 #include "ui/toolkit/controls/UIUtils.h"
@@ -17,6 +18,7 @@ void DemoScreen::Describe(Engine::ClassBuilder<DemoScreen>& c) {
 
 void DemoScreen::OnCreate() {
     Control::OnCreate();
+    Engine::Screen::SetPixelsPerPoint([] { return Utils::PixelScale(Utils::BigScale); });
     UIUtils::ApplyStyles(GetNode());
 }
 
