@@ -4,6 +4,7 @@
 
 #include <algorithm>
 #include <bit>
+#include <cmath>
 #include <cstring>
 
 #include "astronomy/motion/OrbitCache.h"
@@ -19,7 +20,8 @@ using MathLib::Vector3D;
 
 namespace {
 
-constexpr size_t RecordLength = 14;  // doubles
+// Doubles
+constexpr size_t RecordLength = 14, TrailerLength = 2;
 
 std::string LoadTable(const std::string& path) {
     if (path.ends_with(".bin")) {
@@ -41,16 +43,22 @@ SplineBodyMath::SplineBodyMath(const std::string& path) {
 void SplineBodyMath::Decode(const std::string& bytes, const std::string& path) {
     static_assert(std::endian::native == std::endian::little);
     std::vector<double> d(bytes.size() / sizeof(double));
-    if (bytes.size() % sizeof(double) != 0 || d.size() < RecordLength)
+    if (bytes.size() % sizeof(double) != 0 || d.size() < RecordLength ||
+        d.size() % RecordLength != TrailerLength)
         throw Engine::FormatError(
             fmt::format("{}: expected whole records of 112 bytes and a trailer, got {} bytes", path,
                         bytes.size()));
     std::memcpy(d.data(), bytes.data(), bytes.size());
+    if (!std::ranges::all_of(d, [](double value) { return std::isfinite(value); }))
+        throw Engine::FormatError(fmt::format("{}: expected numbers only", path));
 
     for (size_t b = 0; b + RecordLength <= d.size(); b += RecordLength) {
         const auto vector = [&](size_t at) {
             return Vector3D{-d[b + at], d[b + at + 2], -d[b + at + 1]};
         };
+        if (b > 0 && !(d[b] > JD_.back()))
+            throw Engine::FormatError(
+                fmt::format("{}: expected a date after {}, got {}", path, JD_.back(), d[b]));
         JD_.push_back(d[b]);
         periods_.push_back(d[b + 1]);
         arcs_.push_back({vector(2), vector(5), vector(8), vector(11)});

@@ -76,4 +76,10 @@ double ParseDate(const std::string& text) {
     return *jd;
 }
 
+std::string DateText(double jd) {
+    const AstroDate date(jd + 0.5 / 1440, 0);
+    return fmt::format("{}-{:02}-{:02}T{:02}:{:02}", date.year, date.month, date.day, date.hour,
+                       date.minute);
+}
+
 }  // namespace Corvane::Astronomy

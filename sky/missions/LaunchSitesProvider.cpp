@@ -1,7 +1,10 @@
 #include "sky/missions/LaunchSitesProvider.h"
 
+#include <fmt/format.h>
+
 #include <memory>
 
+#include "engine/core/Errors.h"
 #include "engine/core/Log.h"
 #include "engine/runtime/Application.h"
 #include "sky/missions/LenientJson.h"
@@ -18,13 +21,20 @@ LaunchSitesProvider& LaunchSitesProvider::Instance() {
 
 LaunchSitesProvider::LaunchSitesProvider() {
     using namespace LenientJson;
-    const Json list = PackagedList("launchsites.json", "LaunchSites", "LaunchSitesProvider");
-    if (list.empty())
+    const auto list = PackagedList("launchsites.json", "LaunchSites", "LaunchSitesProvider");
+    if (!list) {
         Engine::Log::Error("LaunchSites Error: can't load");
-    for (const Json& json : list) {
-        const LaunchSite site{Integer(json, "id"), Text(json, "name"), Number(json, "lat"),
-                              Number(json, "lon")};
-        sites_.emplace(site.ID, site);
+        return;
+    }
+    for (size_t i = 0; i < list->size(); ++i) {
+        try {
+            const Json& json = Expect(list->at(i), list->at(i).is_object(), "a site");
+            const LaunchSite site{Integer(json, "id"), Text(json, "name"), Number(json, "lat"),
+                                  Number(json, "lon")};
+            sites_.emplace(site.ID, site);
+        } catch (const Engine::FormatError& error) {
+            Engine::Log::Error(fmt::format("launchsites.json: site {}: {}", i, error.what()));
+        }
     }
 }
 

@@ -3,6 +3,8 @@
 #include <fmt/format.h>
 
 #include <charconv>
+#include <cmath>
+#include <limits>
 
 #include "engine/core/Errors.h"
 #include "engine/core/Log.h"
@@ -26,7 +28,10 @@ double Number(const Json& object, const char* key) {
 }
 
 int32_t Integer(const Json& object, const char* key) {
-    return static_cast<int32_t>(Number(object, key));
+    const double number = Number(object, key);
+    if (!(std::abs(number) <= std::numeric_limits<int32_t>::max()))
+        throw Engine::FormatError(fmt::format("{}: {} is too large", key, number));
+    return static_cast<int32_t>(number);
 }
 
 std::string Text(const Json& object, const char* key) {
@@ -34,11 +39,17 @@ std::string Text(const Json& object, const char* key) {
     return value != object.end() && value->is_string() ? value->get<std::string>() : "";
 }
 
-Json PackagedList(const char* name, const char* key, const char* reader) {
+const Json& Expect(const Json& json, bool isExpected, const char* what) {
+    if (!isExpected)
+        throw Engine::FormatError(fmt::format("expected {}, got {}", what, json.dump()));
+    return json;
+}
+
+std::optional<Json> PackagedList(const char* name, const char* key, const char* reader) {
     Paths::InitEngineApplicationPaths();
     const auto text = Utils::LoadTextFromStreamingAssets(Paths::StreamingAssetsPath() + "/" + name);
-    if (!text)
-        return Json::array();
+    if (!text || text->empty())
+        return std::nullopt;
     try {
         const Json json = Engine::ParseJson(*text);
         if (const auto list = json.find(key); list != json.end() && list->is_array())

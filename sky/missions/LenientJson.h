@@ -1,5 +1,6 @@
 #pragma once
 
+#include <optional>
 #include <string>
 
 #include "engine/core/Json.h"
@@ -12,8 +13,11 @@ int32_t Integer(const Json& object, const char* key);
 /// Empty for a value that isn't a text.
 std::string Text(const Json& object, const char* key);
 
-/// The list `key` of the file `name` in the packaged data folder. Empty, with an error line that
-/// begins with `reader`, when the file is no JSON; also when the file or the list is missing.
-Json PackagedList(const char* name, const char* key, const char* reader);
+/// The same value. Throws when it isn't of the expected kind.
+const Json& Expect(const Json& json, bool isExpected, const char* what);
+
+/// The list `key` of the file `name` in the packaged data folder; none without content. When the
+/// file is no JSON, an error line begins with `reader` and the list is empty, as without the key.
+std::optional<Json> PackagedList(const char* name, const char* key, const char* reader);
 
 }  // namespace Corvane::Sky::LenientJson

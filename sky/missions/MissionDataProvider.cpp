@@ -27,13 +27,6 @@ OrbitKind KindOf(const std::string& name) {
     return static_cast<OrbitKind>(found - OrbitKindNames.begin());
 }
 
-/// A part of a record. Throws when it isn't of the expected kind.
-const Json& Expect(const Json& json, bool isExpected, const char* what) {
-    if (!isExpected)
-        throw Engine::FormatError(fmt::format("expected {}, got {}", what, json.dump()));
-    return json;
-}
-
 OrbitData ReadOrbit(const Json& json) {
     OrbitData orbit;
     orbit.Kind = KindOf(Text(json, "Type"));
@@ -103,7 +96,10 @@ MissionDataProvider& MissionDataProvider::Instance() {
 }
 
 MissionDataProvider::MissionDataProvider() {
-    const Json records = PackagedList("MissionData.json", "missions", "MissionDataProvider");
+    const auto list = PackagedList("MissionData.json", "missions", "MissionDataProvider");
+    if (!list)
+        Engine::Log::Error("MissionDataProvider: MissionData.json is missing or empty");
+    const Json records = list.value_or(Json::array());
     for (size_t i = 0; i < records.size(); ++i) {
         try {
             const Json& record = Expect(records[i], records[i].is_object(), "a record");

@@ -15,6 +15,7 @@
 #include "app/core/camera/ToneMappingEffect.h"
 #include "app/core/scene/SkyCore.h"
 #include "astronomy/frames/AstroConstants.h"
+#include "astronomy/time/DateText.h"
 #include "engine/assets/Resources.h"
 #include "engine/assets/Template.h"
 #include "engine/core/Text.h"
@@ -115,10 +116,16 @@ SolarObject& Find(const std::string& name) {
 }
 
 double DateFor(const Request& request, SolarObject& body) {
-    if (request.JD)
+    const auto* craft =
+        body.type() == SkyObjectType::Mission ? dynamic_cast<MissionSolarObject*>(&body) : nullptr;
+    if (request.JD) {
+        if (craft && (*request.JD < craft->LaunchJD() || *request.JD > craft->StopJD()))
+            throw UsageError(fmt::format("--date: {} flies from {} to {}", body.name,
+                                         Astronomy::DateText(craft->LaunchJD()),
+                                         Astronomy::DateText(craft->StopJD())));
         return *request.JD;
-    const auto* craft = dynamic_cast<MissionSolarObject*>(&body);
-    if (!craft || craft->baseObject->orbits().empty() || body.type() == SkyObjectType::Satellite)
+    }
+    if (!craft)
         return 2451545;
     // What lands is only a point before.
     if (body.IsStationaryMission())
@@ -150,13 +157,25 @@ Vector3D DirectionFor(const Request& request, SolarObject& body, double JD) {
     return Standpoint::Towards(body, JD, other);
 }
 
+/// From above the ground, when what was asked for lies below it: mirrored at the horizon.
+Vector3D OutOfGround(SolarObject& body, double JD, const Vector3D& direction, double distance) {
+    const BaseSolarObject* parent = body.baseObject->Parent(JD);
+    const Vector3D offset = body.baseObject->GetEclipticPosition(JD);
+    if (!dynamic_cast<MissionSolarObject*>(&body) || !parent ||
+        (offset + direction * distance).magnitude() > parent->Radius)
+        return direction;
+    const Vector3D zenith = offset.normalized();
+    return direction - 2 * Vector3D::Dot(direction, zenith) * zenith;
+}
+
 void LookAtBody(BodyPicture& scene, const Request& request) {
     SolarObject& body = scene.Viewer().Body();
     const double distance = request.distance
                                 ? *request.distance * scene.Viewer().SurfaceRadius(body)
                             : request.au ? *request.au * Astronomy::AstroConstants::AU
                                          : scene.DistanceToFill(request.fill);
-    scene.LookFrom(DirectionFor(request, body, scene.JD()), distance, request.roll,
+    const Vector3D direction = DirectionFor(request, body, scene.JD());
+    scene.LookFrom(OutOfGround(body, scene.JD(), direction, distance), distance, request.roll,
                    {float(request.aim.x), float(request.aim.y)});
 }
 

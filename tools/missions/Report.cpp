@@ -10,7 +10,7 @@
 #include <vector>
 
 #include "astronomy/frames/AstroConstants.h"
-#include "astronomy/time/AstroDate.h"
+#include "astronomy/time/DateText.h"
 #include "sky/missions/MissionDataProvider.h"
 #include "sky/missions/MissionSolarObject.h"
 #include "sky/model/Objects.h"
@@ -23,11 +23,7 @@ using namespace Sky;
 namespace {
 
 std::string DateText(double jd) {
-    if (!std::isfinite(jd))
-        return "-";
-    const Astronomy::AstroDate date(jd + 0.5 / 1440, 0);
-    return fmt::format("{}-{:02}-{:02} {:02}:{:02}", date.year, date.month, date.day, date.hour,
-                       date.minute);
+    return std::isfinite(jd) ? Astronomy::DateText(jd) : "-";
 }
 
 /// "Jupiter 722000 km, …": what it flew past, by the catalogue.

@@ -6,10 +6,13 @@
 #include "app/core/scene/SkyCore.h"
 #include "app/core/scene/SolarScript.h"
 #include "astronomy/motion/BodyMath.h"
+#include "astronomy/motion/DynamicEllipseBodyMath.h"
 #include "astronomy/motion/LaunchBodyMath.h"
+#include "astronomy/motion/MultiEllipseBodyMath.h"
 #include "astronomy/rotation/RotationModels.h"
 #include "sky/missions/MissionDataProvider.h"
 #include "sky/missions/MissionSolarObject.h"
+#include "sky/model/Objects.h"
 #include "sky/model/SolarObject.h"
 #include "sky/model/TimeManager.h"
 
@@ -39,6 +42,13 @@ SolarObject* AsBody(SkyObject* object) {
 Sky::SolarOrbit* TrajectoryOrbit(SkyObject* object, double jd) {
     SolarObject* body = AsBody(object);
     return body && body->TrajectoryObject ? body->TrajectoryObject->TrajectoryOrbit(jd) : nullptr;
+}
+
+/// One that stays or changes.
+bool IsOnEllipse(Astronomy::IBodyMath* motion) {
+    using namespace Astronomy;
+    return dynamic_cast<BodyMath*>(motion) || dynamic_cast<DynamicEllipseBodyMath*>(motion) ||
+           dynamic_cast<MultiEllipseBodyMath*>(motion);
 }
 
 std::vector<SkyObject*> WithParents(SkyObject* object, double jd) {
@@ -133,7 +143,7 @@ bool PreflightRequired(SkyObject* object, double jd, bool directFlight) {
     if (directFlight || !object)
         return false;
     if (object->type() == SkyObjectType::Mission)
-        return dynamic_cast<Astronomy::BodyMath*>(GetBodyMath(object)) != nullptr;
+        return IsOnEllipse(GetBodyMath(object)) && GetParent(object, jd) != Sky::Objects::sun();
     return object->type() == SkyObjectType::Satellite;
 }
 

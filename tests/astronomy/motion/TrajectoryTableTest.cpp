@@ -2,6 +2,7 @@
 #include <gtest/gtest.h>
 #include <unistd.h>
 
+#include <cmath>
 #include <cstring>
 #include <filesystem>
 
@@ -73,10 +74,16 @@ TEST(SplineBodyMath, ReadsATable) {
 }
 
 TEST(SplineBodyMath, RefusesDamagedTables) {
-    const PackagedFile cut(ThreeRecords(), 3);
-    EXPECT_THROW(SplineBodyMath{cut.Name()}, Engine::FormatError);
-    const PackagedFile tiny({1, 2, 3});
-    EXPECT_THROW(SplineBodyMath{tiny.Name()}, Engine::FormatError);
+    for (const size_t cut : {3, 8, 40 * 8}) {
+        const PackagedFile file(ThreeRecords(), cut);
+        EXPECT_THROW(SplineBodyMath{file.Name()}, Engine::FormatError) << cut;
+    }
+    for (const double date : {std::nan(""), 90.0}) {
+        std::vector<double> table = ThreeRecords();
+        table[14] = date;
+        const PackagedFile file(table);
+        EXPECT_THROW(SplineBodyMath{file.Name()}, Engine::FormatError) << date;
+    }
     EXPECT_THROW(SplineBodyMath{"missing.bin"}, Engine::IoError);
     EXPECT_THROW(SplineBodyMath{"MissionOrbits/missing"}, Engine::IoError);
 }

@@ -126,6 +126,19 @@ TEST(MissionDataProvider, KnowsWhoWentWhere) {
     EXPECT_EQ(provider.GetModel(*Objects::earth()), std::nullopt);
 }
 
+TEST(LaunchSitesProvider, BrokenSitesCostOnlyThemselves) {
+    const TemporaryContent content({{"data/launchsites.json", R"({"LaunchSites": [
+        {"id": "x"}, 7, {"id": 1e12}, {"id": 2, "lat": "north"}, {"id": 3, "lat": 5, "lon": 6}]})"}});
+    const Engine::Runtime runtime(SkyInTest::InUtc());
+    const Engine::Log::Capture log;
+    const LaunchSitesProvider sites;
+    EXPECT_EQ(sites.GetLaunchSiteById(2), nullptr);
+    ASSERT_TRUE(sites.GetLaunchSiteById(3));
+    EXPECT_EQ(sites.GetLaunchSiteById(3)->lon, 6);
+    EXPECT_THAT(log.Texts(LogLevel::Error), SizeIs(4));
+    EXPECT_TRUE(log.Contains(LogLevel::Error, "launchsites.json: site 3: lat: expected a number"));
+}
+
 TEST(LaunchSitesProvider, KnowsItsSites) {
     const SkyInTest sky;
     const LaunchSitesProvider& sites = LaunchSitesProvider::Instance();

@@ -5,6 +5,7 @@
 #include "app/core/camera/CameraControl.h"
 #include "app/core/state/States.h"
 #include "app/core/time/KelvaraTimeManager.h"
+#include "astronomy/time/DateText.h"
 #include "engine/math/Random.h"
 #include "engine/runtime/Screen.h"
 #include "sky/missions/MissionSolarObject.h"
@@ -330,5 +331,27 @@ TEST(CameraManager, SeesLowSpacecraftFromAbove) {
             scene.Drag({640, 360 - way / 2}, {0, way}, 5);
             EXPECT_GT(height(), 0) << name << " dragged by " << way;
         }
+    }
+}
+
+TEST(CameraManager, ArrivesUprightBesideWhatFliesRoundAPlanet) {
+    SceneInTest scene;
+    scene.Open();
+    scene.Camera().NoAnimation = true;
+    const struct {
+        const char *name, *date, *parent;
+    } cases[] = {{"Mir", "1995-01-01", "Earth"},
+                 {"MESSENGER", "2012-01-01", "Mercury"},
+                 {"Lunar Reconnaissance Orbiter", "2020-01-01", "Moon"}};
+    for (const auto& [name, date, parent] : cases) {
+        Sky::MissionSolarObject& craft = *Sky::Objects::Instance().MissionByName(name);
+        scene.Select("Sun");
+        scene.Frames(2);
+        KelvaraTimeManager::Instance().SetJD(Astronomy::ParseDate(date));
+        scene.Selection().SetSelectedObject(&craft);
+        scene.Frames(3);
+        const Vector3D zenith = (craft.position - scene.Body(parent).position).normalized();
+        // On flat orbits craft fly uphill and downhill.
+        EXPECT_GT(Vector3D::Dot(scene.Viewer().Up(), zenith), 0.6) << name;
     }
 }
