@@ -1,6 +1,8 @@
 #pragma once
 
+#include <algorithm>
 #include <functional>
+#include <span>
 
 #include "astronomy/motion/MotionMath.h"
 #include "foundation/QuaternionD.h"
@@ -23,5 +25,28 @@ Astronomy::MotionMath::BodyPtr Spiral(const MathLib::Vector3D& from, const MathL
 std::function<MathLib::QuaternionD(double jd)> PlaneTurn(const MathLib::QuaternionD& from,
                                                          const OrbitData& to, double fromJD,
                                                          double days);
+
+/// A height above a body's centre on some date.
+struct DatedHeight {
+    double jd, height;  // km
+};
+
+/// Where a date stands in a table that is in order of date.
+template <class Entry>
+struct Place {
+    const Entry &from, &to;  // beyond the table both are its first or last entry
+    double share;            // of the time between them
+};
+
+template <class Entry>
+Place<Entry> Find(std::span<const Entry> table, double jd, double Entry::*date) {
+    const auto next = std::ranges::upper_bound(table, jd, {}, date);
+    if (next == table.begin())
+        return {table.front(), table.front(), 0};
+    if (next == table.end())
+        return {table.back(), table.back(), 0};
+    const Entry &from = *(next - 1), &to = *next;
+    return {from, to, (jd - from.*date) / (to.*date - from.*date)};
+}
 
 }  // namespace Corvane::Sky::Flights

@@ -1,6 +1,5 @@
 #include "sky/missions/builders/HayabusaOrbitBuilder.h"
 
-#include <algorithm>
 #include <cmath>
 
 #include "astronomy/frames/AstroConstants.h"
@@ -19,16 +18,10 @@ using namespace Astronomy;
 using MathLib::Vector3D;
 using MathLib::MathEx::clamp01;
 
-double HayabusaOrbitBuilder::GetValue(double jd, std::span<const Entry> data) {
-    const auto next =
-        std::find_if(data.begin(), data.end(), [&](const Entry& entry) { return entry.jd > jd; });
-    if (next == data.begin())
-        return data.front().pericentre;
-    if (next == data.end())
-        return data.back().pericentre;
-    const Entry &from = *(next - 1), &to = *next;
-    const double weight = MotionMath::Blend((jd - from.jd) / (to.jd - from.jd));
-    return (1 - weight) * from.pericentre + weight * to.pericentre;
+double HayabusaOrbitBuilder::GetValue(double jd, std::span<const Flights::DatedHeight> data) {
+    const auto [from, to, share] = Flights::Find(data, jd, &Flights::DatedHeight::jd);
+    const double weight = MotionMath::Blend(share);
+    return (1 - weight) * from.height + weight * to.height;
 }
 
 OrbitBuilder::Orbits HayabusaOrbitBuilder::CreateOrbits(SolarObject& object, MissionData& mission,
@@ -38,25 +31,25 @@ OrbitBuilder::Orbits HayabusaOrbitBuilder::CreateOrbits(SolarObject& object, Mis
     const double R = parent->baseObject->Radius * AstroConstants::EarthRadiusKM;
 
     const Planets::Theories::EllipticalOrbit ellipse(20, 0.9, -5, 90, 0, 0, 1, ArrivalJD);
-    const std::vector<Entry> heights{{ArrivalJD, 20},
-                                     {2458320, R + 6},
-                                     {2458332, R + 5},
-                                     {2458336, R + 0.851},
-                                     {2458363, R + 20},
-                                     {2458374, R + 0.6},
-                                     {2458383, R + 0.055},
-                                     {2458395, R + 0.051},
-                                     {2458407, R + 0.0223},
-                                     {2458417, R + 0.012},
-                                     {2458424, R + 2.2},
-                                     {2458454, R + 110},
-                                     {2458494, R + 20},
-                                     {2458535.675694444, R + 20},
-                                     {2458536.4625, R},
-                                     {2458536.9006944443, R + 17},
-                                     {2458674.7708333335, R + 20},
-                                     {2458675.5208333335, R},
-                                     {2458676.2708333335, R + 20}};
+    const std::vector<Flights::DatedHeight> heights{{ArrivalJD, 20},
+                                                    {2458320, R + 6},
+                                                    {2458332, R + 5},
+                                                    {2458336, R + 0.851},
+                                                    {2458363, R + 20},
+                                                    {2458374, R + 0.6},
+                                                    {2458383, R + 0.055},
+                                                    {2458395, R + 0.051},
+                                                    {2458407, R + 0.0223},
+                                                    {2458417, R + 0.012},
+                                                    {2458424, R + 2.2},
+                                                    {2458454, R + 110},
+                                                    {2458494, R + 20},
+                                                    {2458535.675694444, R + 20},
+                                                    {2458536.4625, R},
+                                                    {2458536.9006944443, R + 17},
+                                                    {2458674.7708333335, R + 20},
+                                                    {2458675.5208333335, R},
+                                                    {2458676.2708333335, R + 20}};
     // The last whole revolution
     const double departureJD =
         LeavingJD - MathLib::MathEx::Remainder(LeavingJD - ArrivalJD, ellipse.period);

@@ -3,21 +3,18 @@
 #include <span>
 
 #include "sky/missions/OrbitBuilder.h"
+#include "sky/missions/builders/Flights.h"
 
 namespace Corvane::Sky {
 
 /// To an asteroid, around it with touches of its ground, and back.
 class HayabusaOrbitBuilder : public OrbitBuilder {
 public:
-    struct Entry {
-        double jd, pericentre;  // km
-    };
-
     Orbits CreateOrbits(SolarObject& object, MissionData& mission, SolarObject* parent) override;
 
     /// Between entries in order of date; beyond them the first or last one. Starts and ends are
     /// gentle.
-    static double GetValue(double jd, std::span<const Entry> data);
+    static double GetValue(double jd, std::span<const Flights::DatedHeight> data);
 };
 
 }  // namespace Corvane::Sky

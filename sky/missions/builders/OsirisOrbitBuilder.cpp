@@ -1,6 +1,5 @@
 #include "sky/missions/builders/OsirisOrbitBuilder.h"
 
-#include <algorithm>
 #include <cmath>
 #include <numbers>
 
@@ -68,22 +67,14 @@ QuaternionD DeparturePlane(SplineBodyMath& way, IBodyMath& asteroid, double depa
 
 }  // namespace
 
-double OsirisOrbitBuilder::GetValue(double jd, std::span<const Entry> data) {
+double OsirisOrbitBuilder::GetValue(double jd, std::span<const Flights::DatedHeight> data) {
     constexpr double NearGround = 0.5;  // km
-    const auto next =
-        std::find_if(data.begin(), data.end(), [&](const Entry& entry) { return entry.jd > jd; });
-    if (next == data.begin())
-        return data.front().pericentre;
-    if (next == data.end())
-        return data.back().pericentre;
-    const auto [x0, y0] = *(next - 1);
-    const auto [x1, y1] = *next;
-    double share = (jd - x0) / (x1 - x0);
-    if (y0 > NearGround && y1 < NearGround)
+    auto [from, to, share] = Flights::Find(data, jd, &Flights::DatedHeight::jd);
+    if (from.height > NearGround && to.height < NearGround)
         share = 1 - std::sin((1 - share) * std::numbers::pi / 2);
-    else if (y0 < NearGround && y1 > NearGround)
+    else if (from.height < NearGround && to.height > NearGround)
         share = std::sin(share * std::numbers::pi / 2);
-    return (1 - share) * y0 + share * y1;
+    return (1 - share) * from.height + share * to.height;
 }
 
 OrbitBuilder::Orbits OsirisOrbitBuilder::CreateOrbits(SolarObject& object, MissionData& mission,
@@ -117,21 +108,21 @@ OrbitBuilder::Orbits OsirisOrbitBuilder::CreateOrbits(SolarObject& object, Missi
         back->FirstJD() - MathLib::MathEx::Remainder(back->FirstJD() - ArrivalJD, ellipse.period);
     const double speedUpJD = departureJD - SpeedUpDays;
     const double R = bennu->baseObject->Radius * AstroConstants::EarthRadiusKM;
-    const std::vector<Entry> heights{{ArrivalJD, FirstPericentre},
-                                     {DescentJD, R + 5},
-                                     {2458557, R + 3.8},
-                                     {2458572, R + 3.7},
-                                     {2458578, R + 3},
-                                     {2458585, R + 3},
-                                     {2458592, R + 3.8},
-                                     {2458599, R + 5},
-                                     {SampleJD - 0.17916666666666667, R + 0.7},
-                                     {SampleJD - 0.013888888888888888, R + 0.125},
-                                     {SampleJD - 0.006944444444444444, R + 0.055},
-                                     {SampleJD, R},
-                                     {LiftJD, R + 3},
-                                     {speedUpJD, R + 5},
-                                     {departureJD, R + 10}};
+    const std::vector<Flights::DatedHeight> heights{{ArrivalJD, FirstPericentre},
+                                                    {DescentJD, R + 5},
+                                                    {2458557, R + 3.8},
+                                                    {2458572, R + 3.7},
+                                                    {2458578, R + 3},
+                                                    {2458585, R + 3},
+                                                    {2458592, R + 3.8},
+                                                    {2458599, R + 5},
+                                                    {SampleJD - 0.17916666666666667, R + 0.7},
+                                                    {SampleJD - 0.013888888888888888, R + 0.125},
+                                                    {SampleJD - 0.006944444444444444, R + 0.055},
+                                                    {SampleJD, R},
+                                                    {LiftJD, R + 3},
+                                                    {speedUpJD, R + 5},
+                                                    {departureJD, R + 10}};
     const auto stay = std::make_shared<DynamicEllipseBodyMath>(ellipse, BodyMath::EclipticFrame);
     stay->GetPericenter = [=](double jd) { return GetValue(jd, heights); };
     stay->GetEccentricity = [=](double jd) {

@@ -1,6 +1,5 @@
 #include "sky/missions/builders/RosettaOrbitBuilder.h"
 
-#include <algorithm>
 #include <numbers>
 
 #include "astronomy/motion/BodyMath.h"
@@ -10,6 +9,7 @@
 #include "astronomy/motion/TwoPointSplineBodyMath.h"
 #include "foundation/MathEx.h"
 #include "sky/missions/MissionSolarObject.h"
+#include "sky/missions/builders/Flights.h"
 #include "sky/model/Objects.h"
 
 namespace Corvane::Sky {
@@ -73,15 +73,9 @@ OrbitBuilder::Body OrbitOfComet() {
 }  // namespace
 
 Vector3D RosettaOrbitBuilder::GetValue(double jd, std::span<const Vector3D> data) {
-    const auto next =
-        std::find_if(data.begin(), data.end(), [&](const Vector3D& entry) { return entry.x > jd; });
-    if (next == data.begin())
-        return data.front();
-    if (next == data.end())
-        return data.back();
-    const Vector3D &p = *(next - 1), &q = *next;
-    const double weight = MotionMath::Blend((jd - p.x) / (q.x - p.x));
-    return p * (1 - weight) + q * weight;
+    const auto [from, to, share] = Flights::Find(data, jd, &Vector3D::x);
+    const double weight = MotionMath::Blend(share);
+    return from * (1 - weight) + to * weight;
 }
 
 OrbitBuilder::Orbits RosettaOrbitBuilder::CreateOrbits(SolarObject& object, MissionData& mission,

@@ -173,8 +173,8 @@ TEST(OrbitBuilders, TheUnusedWayToTheSunPointStillLeadsThere) {
 
 TEST(OrbitBuilders, ReadHeightsOffTheirTables) {
     const std::vector<Vector3D> orbits{{10, 100, 0.9}, {20, 50, 0}, {30, 20, 0.5}};
-    const std::vector<HayabusaOrbitBuilder::Entry> heights{{10, 8}, {20, 4}};
-    const std::vector<OsirisOrbitBuilder::Entry> touch{{10, 2.5}, {20, 0.3}, {30, 2.3}};
+    const std::vector<Flights::DatedHeight> heights{{10, 8}, {20, 4}};
+    const std::vector<Flights::DatedHeight> touch{{10, 2.5}, {20, 0.3}, {30, 2.3}};
     EXPECT_EQ(RosettaOrbitBuilder::GetValue(5, orbits).y, 100);
     EXPECT_NEAR(RosettaOrbitBuilder::GetValue(15, orbits).y, 75, 1e-12);
     EXPECT_EQ(RosettaOrbitBuilder::GetValue(20, orbits).y, 50);
