@@ -90,10 +90,12 @@ vec4 LineCorner(LinePiece piece, vec2 corner, float width, out float along) {
     float across = corner.y * (0.5 * width + 1.0) +
                    (corner.y > 0.0 ? max(bend, 0.0) : min(bend, 0.0));
     bool isEnd = corner.x > 0.0;
+    // Cut at a right angle to the curve, not to the piece, so that the next piece fits without a notch.
+    float aslant = across * (isEnd ? 4.0 : -4.0) * bend / pixels;
     vec4 place = isEnd ? end : begin;
-    place.xy += side * across / halfSize * place.w;
-    along = isEnd ? part.y : part.x;
-    linePlace = vec2(isEnd ? pixels : 0.0, across);
+    place.xy += (side * across + way / pixels * aslant) / halfSize * place.w;
+    along = (isEnd ? part.y : part.x) + linePart * aslant / pixels;
+    linePlace = vec2((isEnd ? pixels : 0.0) + aslant, across);
     lineShape = vec2(pixels, bend);
     return place;
 }

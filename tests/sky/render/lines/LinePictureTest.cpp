@@ -90,6 +90,21 @@ TEST_F(LinePictureTest, IsBentLikeItsWay) {
     }
 }
 
+// Where two pieces meet, a wide line has neither notches outside nor bright wedges inside.
+TEST_F(LinePictureTest, IsWholeAlsoWhenItIsWide) {
+    line->lineWidth = 14;
+    const auto picture = Draw();
+    for (double point = 7; point < From; point += 0.02) {
+        const float middle = Across(*picture, point).g / 12;
+        for (const double radius : {95.0, 105.0}) {
+            const Vector3D place = On(point) * (radius / 100);
+            const float light =
+                picture->GetPixel(int(std::floor(160 + place.x)), int(std::floor(120 + place.y))).g;
+            EXPECT_NEAR(light, middle, 0.15f) << point << " " << radius;
+        }
+    }
+}
+
 // A line from behind the camera far into the picture
 TEST_F(LinePictureTest, IsCutBeforeTheCamera) {
     LineMesh::Points way;
