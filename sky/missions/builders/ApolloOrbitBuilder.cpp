@@ -92,16 +92,126 @@ ApolloData FlightOf(const MissionData& mission) {
     throw Engine::ArgumentError("Unknown Apollo Lander");
 }
 
-OrbitBuilder::Body MoonOrbit(const ApolloData& flight, double moonRadius, double& eccentricity) {
-    const double low = moonRadius + flight.pericelene, high = moonRadius + flight.apocelene;
-    eccentricity = 2 / (low / high + 1) - 1;
+/// The ways there and back.
+class Flight {
+public:
+    using Body = OrbitBuilder::Body;
+    using Orbit = OrbitBuilder::Orbit;
+    using Orbits = OrbitBuilder::Orbits;
+
+    Flight(const std::string& name, const MissionData& mission, SolarObject& ground)
+        : name_(name),
+          dates_(FlightOf(mission)),
+          surface_(OrbitBuilder::CreateStationary(mission, ground, dates_.moonLanding,
+                                                  dates_.backLaunch)) {}
+
+    /// Up to the stay on the ground.
+    Orbits There(const MissionData& mission);
+    /// Into the orbit around the Moon again, and home.
+    Orbits BackWithCrew() const;
+    /// Straight home.
+    Orbits BackWithSample() const;
+
+private:
+    Orbit Around(const char* suffix, SolarObject& body, Body model, double from, double to) const {
+        return OrbitBuilder::Segment(name_ + suffix, body, SolarOrbit::Orbiting, std::move(model),
+                                     from, to);
+    }
+    Orbit Between(const char* suffix, SolarObject& body, Body model, double from, double to) const {
+        return OrbitBuilder::Segment(name_ + suffix, body, SolarOrbit::Passing, std::move(model),
+                                     from, to);
+    }
+    Orbit MoonOrbit() const;
+    Vector3D ToEarth() const { return -moonBody_->GetPosition(dates_.entry).normalized(); }
+
+    std::string name_;
+    ApolloData dates_;
+    Orbit surface_, moonOrbit_;
+    SolarObject &earth_ = *Objects::earth(), &moon_ = *Objects::moon();
+    const Body &earthBody_ = OrbitBuilder::ModelOf(earth_),
+               &moonBody_ = OrbitBuilder::ModelOf(moon_);
+};
+
+/// Until the craft leaves it for the ground.
+OrbitBuilder::Orbit Flight::MoonOrbit() const {
+    const double radius = moon_.baseObject->Radius * AstroConstants::EarthRadiusKM;
+    const double low = radius + dates_.pericelene, high = radius + dates_.apocelene;
+    const double eccentricity = 2 / (low / high + 1) - 1;
     const EllipticalOrbit ellipse(low, eccentricity,
-                                  ApolloOrbitBuilder::StartInclination(flight.inclination), 0, 0, 0,
-                                  flight.period, flight.epochJD);
+                                  ApolloOrbitBuilder::StartInclination(dates_.inclination), 0, 0, 0,
+                                  dates_.period, dates_.epochJD);
     auto body = std::make_shared<DynamicEllipseBodyMath>(ellipse, BodyMath::EclipticFrame);
     body->GetInclination = ApolloOrbitBuilder::TurningInclination(
-        flight.inclination, flight.period, flight.insertion, flight.transearth);
-    return body;
+        dates_.inclination, dates_.period, dates_.insertion, dates_.transearth);
+    const double descentJD = std::max(dates_.insertion, dates_.moonLanding - dates_.landingLead);
+    return OrbitBuilder::Segment(name_ + " seleno1", moon_, SolarOrbit::Orbiting, std::move(body),
+                                 dates_.insertion, descentJD,
+                                 OrbitBuilder::IsRegular(eccentricity));
+}
+
+OrbitBuilder::Orbits Flight::There(const MissionData& mission) {
+    const Orbit launch = OrbitBuilder::CreateDirectLaunch(
+        mission, dates_.translunar, OrbitBuilder::LaunchInclination(mission.launchSiteID),
+        moonBody_.get());
+    launch->name = name_ + " launch1";
+    moonOrbit_ = MoonOrbit();
+    const double descentJD = moonOrbit_->finishJD;
+    const Orbit landing =
+        Around(" landing1", moon_,
+               std::make_shared<LandingBodyMath>(moonBody_, moonOrbit_->bodyMath,
+                                                 surface_->bodyMath, descentJD, dates_.moonLanding),
+               descentJD, dates_.moonLanding);
+    const Orbit way = Between(" spline1", earth_,
+                              std::make_shared<ApolloTwoPointBodyMath>(
+                                  earthBody_, launch->bodyMath, moonOrbit_->bodyMath,
+                                  dates_.translunar, dates_.insertion, dates_.geometry),
+                              dates_.translunar, dates_.insertion);
+    return {launch, way, moonOrbit_, landing, surface_};
+}
+
+OrbitBuilder::Orbits Flight::BackWithCrew() const {
+    const Body& lunar = moonOrbit_->bodyMath;
+    const double ascentEndJD = std::min(dates_.transearth, dates_.backLaunch + 3 * dates_.period);
+    const auto orbit = std::make_shared<SolarOrbit>(name_ + " seleno2", *moonOrbit_);
+    orbit->startJD = ascentEndJD;
+    orbit->finishJD = dates_.transearth;
+    const Orbit launch =
+        Around(" launch2", moon_,
+               std::make_shared<LaunchBodyMath>(moonBody_, surface_->bodyMath, lunar,
+                                                dates_.backLaunch, ascentEndJD),
+               dates_.backLaunch, ascentEndJD);
+    const Orbit landing =
+        Around(" landing2", earth_,
+               std::make_shared<LandingBodyMath>(
+                   earthBody_, Vector3D{dates_.earthLongitude, dates_.earthLatitude, 1}, ToEarth(),
+                   dates_.entry, dates_.finish),
+               dates_.entry, dates_.finish);
+    const Orbit way =
+        Between(" spline2", earth_,
+                std::make_shared<ApolloTwoPointBodyMath>(earthBody_, lunar, landing->bodyMath,
+                                                         dates_.transearth, dates_.entry, 1),
+                dates_.transearth, dates_.entry);
+    return {launch, orbit, way, landing};
+}
+
+OrbitBuilder::Orbits Flight::BackWithSample() const {
+    constexpr double ClimbDays = 0.1;
+    const double climbEndJD = dates_.backLaunch + ClimbDays;
+    const Vector3D place = surface_->bodyMath->GetPosition(dates_.backLaunch);
+    const Vector3D field =
+        LaunchBodyMath::LocalRotation(*earthBody_, dates_.finish) *
+        MathLib::MathEx::LonLatDegToDecart(dates_.earthLongitude, dates_.earthLatitude) *
+        OrbitBuilder::MagicStationaryLift;
+    const Orbit launch =
+        Between(" launch2", moon_,
+                std::make_shared<TwoPointSplineBodyMath>(moonBody_, place, place, 1.5 * place,
+                                                         10 * place, dates_.backLaunch, climbEndJD),
+                dates_.backLaunch, climbEndJD);
+    auto home = std::make_shared<ApolloTwoPointBodyMath>(earthBody_, launch->bodyMath, field,
+                                                         10 * ToEarth() - 5 * field, climbEndJD,
+                                                         dates_.finish, 1);
+    home->SetMaxValidDate(dates_.finish);
+    return {launch, Between(" spline2", earth_, std::move(home), climbEndJD, dates_.finish)};
 }
 
 }  // namespace
@@ -119,90 +229,11 @@ std::function<double(double)> ApolloOrbitBuilder::TurningInclination(double incl
 
 OrbitBuilder::Orbits ApolloOrbitBuilder::CreateOrbits(SolarObject& object, MissionData& mission,
                                                       SolarObject* parent) {
-    const ApolloData flight = FlightOf(mission);
-    SolarObject &earth = *Objects::earth(), &moon = *Objects::moon();
-    const Body &earthBody = ModelOf(earth), &moonBody = ModelOf(moon);
-    const auto around = [&](const char* suffix, SolarObject& body, Body model, double from,
-                            double to, bool isRegular = false) {
-        return Segment(object.name + suffix, body, SolarOrbit::Orbiting, std::move(model), from, to,
-                       isRegular);
-    };
-    const auto between = [&](const char* suffix, SolarObject& body, Body model, double from,
-                             double to) {
-        return Segment(object.name + suffix, body, SolarOrbit::Passing, std::move(model), from, to);
-    };
-
-    // There
-    const Orbit launch1 = CreateDirectLaunch(
-        mission, flight.translunar, LaunchInclination(mission.launchSiteID), moonBody.get());
-    launch1->name = object.name + " launch1";
-    const double descentJD = std::max(flight.insertion, flight.moonLanding - flight.landingLead);
-    double eccentricity = 0;
-    const Body lunarOrbit =
-        MoonOrbit(flight, moon.baseObject->Radius * AstroConstants::EarthRadiusKM, eccentricity);
-    const Orbit seleno1 =
-        around(" seleno1", moon, lunarOrbit, flight.insertion, descentJD, IsRegular(eccentricity));
-    const Orbit surface = CreateStationary(mission, *parent, flight.moonLanding, flight.backLaunch);
-    const Orbit landing1 =
-        around(" landing1", moon,
-               std::make_shared<LandingBodyMath>(moonBody, lunarOrbit, surface->bodyMath, descentJD,
-                                                 flight.moonLanding),
-               descentJD, flight.moonLanding);
-    const Orbit spline1 = between(" spline1", earth,
-                                  std::make_shared<ApolloTwoPointBodyMath>(
-                                      earthBody, launch1->bodyMath, lunarOrbit, flight.translunar,
-                                      flight.insertion, flight.geometry),
-                                  flight.translunar, flight.insertion);
-
-    // And back
-    const Vector3D toEarth = -moonBody->GetPosition(flight.entry).normalized();
-    if (!HasCrew(flight.id)) {
-        constexpr double ClimbDays = 0.1;
-        const double climbEndJD = flight.backLaunch + ClimbDays;
-        const Vector3D place = surface->bodyMath->GetPosition(flight.backLaunch);
-        const Vector3D field =
-            LaunchBodyMath::LocalRotation(*earthBody, flight.finish) *
-            MathLib::MathEx::LonLatDegToDecart(flight.earthLongitude, flight.earthLatitude) *
-            MagicStationaryLift;
-        const Orbit launch2 = between(
-            " launch2", moon,
-            std::make_shared<TwoPointSplineBodyMath>(moonBody, place, place, 1.5 * place,
-                                                     10 * place, flight.backLaunch, climbEndJD),
-            flight.backLaunch, climbEndJD);
-        auto home = std::make_shared<ApolloTwoPointBodyMath>(earthBody, launch2->bodyMath, field,
-                                                             10 * toEarth - 5 * field, climbEndJD,
-                                                             flight.finish, 1);
-        home->SetMaxValidDate(flight.finish);
-        return {launch1,
-                spline1,
-                seleno1,
-                landing1,
-                surface,
-                launch2,
-                between(" spline2", earth, std::move(home), climbEndJD, flight.finish)};
-    }
-
-    const double ascentEndJD = std::min(flight.transearth, flight.backLaunch + 3 * flight.period);
-    const auto seleno2 = std::make_shared<SolarOrbit>(object.name + " seleno2", *seleno1);
-    seleno2->startJD = ascentEndJD;
-    seleno2->finishJD = flight.transearth;
-    const Orbit launch2 =
-        around(" launch2", moon,
-               std::make_shared<LaunchBodyMath>(moonBody, surface->bodyMath, lunarOrbit,
-                                                flight.backLaunch, ascentEndJD),
-               flight.backLaunch, ascentEndJD);
-    const Orbit landing2 =
-        around(" landing2", earth,
-               std::make_shared<LandingBodyMath>(
-                   earthBody, Vector3D{flight.earthLongitude, flight.earthLatitude, 1}, toEarth,
-                   flight.entry, flight.finish),
-               flight.entry, flight.finish);
-    const Orbit spline2 =
-        between(" spline2", earth,
-                std::make_shared<ApolloTwoPointBodyMath>(earthBody, lunarOrbit, landing2->bodyMath,
-                                                         flight.transearth, flight.entry, 1),
-                flight.transearth, flight.entry);
-    return {launch1, spline1, seleno1, landing1, surface, launch2, seleno2, spline2, landing2};
+    Flight flight(object.name, mission, *parent);
+    Orbits orbits = flight.There(mission);
+    const Orbits back = HasCrew(mission.id) ? flight.BackWithCrew() : flight.BackWithSample();
+    orbits.insert(orbits.end(), back.begin(), back.end());
+    return orbits;
 }
 
 }  // namespace Corvane::Sky
