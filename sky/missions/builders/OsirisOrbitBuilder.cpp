@@ -29,7 +29,7 @@ namespace {
 constexpr double SampleJD = 2459051, ArrivalJD = 2458455.5;
 constexpr double FirstPericentre = 10;                   // km
 constexpr double FirstDistance = 0.0015696123057604772;  // the same in Earth radii
-constexpr double BendDays = 100;
+constexpr double Period = 1, BendDays = 100;
 
 /// In which plane and from where the table of the way there reaches the asteroid
 struct Arrival {
@@ -65,6 +65,73 @@ QuaternionD DeparturePlane(SplineBodyMath& way, IBodyMath& asteroid, double depa
     return EllipticalOrbit::PlaneRotation(Vector3D::Cross(next - first, up).normalized(), up);
 }
 
+/// One ellipse whose height follows a table.
+std::shared_ptr<DynamicEllipseBodyMath> StayAround(SolarObject& bennu, const Arrival& arrival,
+                                                   const QuaternionD& departurePlane,
+                                                   double departureJD) {
+    constexpr double FirstEccentricity = 0.13513513513513511, LastEccentricity = 0.95;
+    constexpr double SpeedUpDays = 30, LiftJD = SampleJD + 1, DescentJD = 2458550;
+    const Vector3D axis = arrival.place.normalized();
+    EllipticalOrbit ellipse(FirstPericentre, FirstEccentricity, 0, 0, 0, 0, Period, ArrivalJD);
+    ellipse.SetPlaneRotation(axis, arrival.pole);
+    const double speedUpJD = departureJD - SpeedUpDays;
+    const double R = bennu.baseObject->Radius * AstroConstants::EarthRadiusKM;
+    const std::vector<Flights::DatedHeight> heights{{ArrivalJD, FirstPericentre},
+                                                    {DescentJD, R + 5},
+                                                    {2458557, R + 3.8},
+                                                    {2458572, R + 3.7},
+                                                    {2458578, R + 3},
+                                                    {2458585, R + 3},
+                                                    {2458592, R + 3.8},
+                                                    {2458599, R + 5},
+                                                    {SampleJD - 0.17916666666666667, R + 0.7},
+                                                    {SampleJD - 0.013888888888888888, R + 0.125},
+                                                    {SampleJD - 0.006944444444444444, R + 0.055},
+                                                    {SampleJD, R},
+                                                    {LiftJD, R + 3},
+                                                    {speedUpJD, R + 5},
+                                                    {departureJD, R + 10}};
+    const auto stay = std::make_shared<DynamicEllipseBodyMath>(ellipse, BodyMath::EclipticFrame);
+    stay->GetPericenter = [=](double jd) { return OsirisOrbitBuilder::GetValue(jd, heights); };
+    stay->GetEccentricity = [=](double jd) {
+        const double c = clamp01((departureJD - jd) / SpeedUpDays);
+        return c * FirstEccentricity + (1 - c) * LastEccentricity;
+    };
+    const Vector3D asteroidPole = bennu.baseObject->GetLocalRotation(DescentJD) * Vector3D::up;
+    stay->GetPlaneRotation = [=, first = ellipse.orbitPlaneRotation,
+                              polar = EllipticalOrbit::PlaneRotation(
+                                  axis, Vector3D::Cross(asteroidPole, arrival.place).normalized()),
+                              last = departurePlane](double jd) {
+        return jd < SampleJD
+                   ? QuaternionD::Slerp(first, polar,
+                                        clamp01((jd - ArrivalJD) / (DescentJD - ArrivalJD)))
+                   : QuaternionD::Slerp(polar, last,
+                                        clamp01((jd - LiftJD) / (departureJD - LiftJD)));
+    };
+    return stay;
+}
+
+/// In Utah. Bends the end of the way back so that it enters the air beside the field.
+OrbitBuilder::Orbit Landing(const std::string& name, const std::shared_ptr<SplineBodyMath>& back,
+                            double stopJD) {
+    const Vector3D field{-113.636667, 40.494167, OrbitBuilder::MagicStationaryLift};
+    SolarObject& earth = *Objects::earth();
+    const OrbitBuilder::Body& ground = OrbitBuilder::ModelOf(earth);
+    const double entryJD = back->LastJD();
+    Vector3D position, speed;
+    TwoPointSplineBodyMath::SetStartXS(*ground, *back, entryJD, position, speed);
+    const Vector3D place = LaunchBodyMath::LocalRotation(*ground, stopJD) *
+                           MathLib::MathEx::LonLatDegToDecart(field.x, field.y);
+    const Vector3D pole = Vector3D::Cross(speed, place).normalized();
+    const Vector3D entry = -Vector3D::Cross(speed, pole).normalized();
+    back->FinishCorrection(
+        ground->Cache()->GetPositionFromCache(entryJD) + entry * OrbitBuilder::MagicStationaryLift,
+        entryJD, 30);
+    return OrbitBuilder::Segment(
+        name + " landing", earth, SolarOrbit::Orbiting,
+        std::make_shared<LandingBodyMath>(ground, back, field, entryJD, stopJD), entryJD, stopJD);
+}
+
 }  // namespace
 
 double OsirisOrbitBuilder::GetValue(double jd, std::span<const Flights::DatedHeight> data) {
@@ -80,7 +147,6 @@ double OsirisOrbitBuilder::GetValue(double jd, std::span<const Flights::DatedHei
 OrbitBuilder::Orbits OsirisOrbitBuilder::CreateOrbits(SolarObject& object, MissionData& mission,
                                                       SolarObject*) {
     constexpr double QuarterHour = 0.010416666666666666;
-    const Vector3D field{-113.636667, 40.494167, MagicStationaryLift};  // in Utah
     const std::string table = "MissionOrbits/" + object.name;
     SolarObject &sun = *Objects::sun(), &earth = *Objects::earth();
     SolarObject* bennu = Objects::Instance().FindSolarObjectById(2101955);
@@ -98,73 +164,23 @@ OrbitBuilder::Orbits OsirisOrbitBuilder::CreateOrbits(SolarObject& object, Missi
     there->FinishCorrection(MotionMath::RealPosition(*asteroid, ArrivalJD) + arrival.place,
                             ArrivalJD, BendDays);
 
-    // The stay: one ellipse whose height follows a table
-    constexpr double FirstEccentricity = 0.13513513513513511, LastEccentricity = 0.95;
-    constexpr double SpeedUpDays = 30, LiftJD = SampleJD + 1, DescentJD = 2458550;
-    EllipticalOrbit ellipse(FirstPericentre, FirstEccentricity, 0, 0, 0, 0, 1, ArrivalJD);
-    const Vector3D axis = arrival.place.normalized();
-    ellipse.SetPlaneRotation(axis, arrival.pole);
+    // After a whole number of revolutions
     const double departureJD =
-        back->FirstJD() - MathLib::MathEx::Remainder(back->FirstJD() - ArrivalJD, ellipse.period);
-    const double speedUpJD = departureJD - SpeedUpDays;
-    const double R = bennu->baseObject->Radius * AstroConstants::EarthRadiusKM;
-    const std::vector<Flights::DatedHeight> heights{{ArrivalJD, FirstPericentre},
-                                                    {DescentJD, R + 5},
-                                                    {2458557, R + 3.8},
-                                                    {2458572, R + 3.7},
-                                                    {2458578, R + 3},
-                                                    {2458585, R + 3},
-                                                    {2458592, R + 3.8},
-                                                    {2458599, R + 5},
-                                                    {SampleJD - 0.17916666666666667, R + 0.7},
-                                                    {SampleJD - 0.013888888888888888, R + 0.125},
-                                                    {SampleJD - 0.006944444444444444, R + 0.055},
-                                                    {SampleJD, R},
-                                                    {LiftJD, R + 3},
-                                                    {speedUpJD, R + 5},
-                                                    {departureJD, R + 10}};
-    const auto stay = std::make_shared<DynamicEllipseBodyMath>(ellipse, BodyMath::EclipticFrame);
-    stay->GetPericenter = [=](double jd) { return GetValue(jd, heights); };
-    stay->GetEccentricity = [=](double jd) {
-        const double c = clamp01((departureJD - jd) / SpeedUpDays);
-        return c * FirstEccentricity + (1 - c) * LastEccentricity;
-    };
-    const Vector3D asteroidPole = bennu->baseObject->GetLocalRotation(DescentJD) * Vector3D::up;
-    stay->GetPlaneRotation = [=, first = ellipse.orbitPlaneRotation,
-                              polar = EllipticalOrbit::PlaneRotation(
-                                  axis, Vector3D::Cross(asteroidPole, arrival.place).normalized()),
-                              last = DeparturePlane(*back, *asteroid, departureJD)](double jd) {
-        return jd < SampleJD
-                   ? QuaternionD::Slerp(first, polar,
-                                        clamp01((jd - ArrivalJD) / (DescentJD - ArrivalJD)))
-                   : QuaternionD::Slerp(polar, last,
-                                        clamp01((jd - LiftJD) / (departureJD - LiftJD)));
-    };
-    const Orbit around = Segment(object.name + " around " + bennu->name, *bennu,
-                                 SolarOrbit::Orbiting, stay, ArrivalJD, departureJD);
+        back->FirstJD() - MathLib::MathEx::Remainder(back->FirstJD() - ArrivalJD, Period);
+    const Orbit around = Segment(
+        object.name + " around " + bennu->name, *bennu, SolarOrbit::Orbiting,
+        StayAround(*bennu, arrival, DeparturePlane(*back, *asteroid, departureJD), departureJD),
+        ArrivalJD, departureJD);
 
-    // Back
-    const double entryJD = back->LastJD();
-    const Orbit spline2 =
-        Segment(object.name + " spline2", sun, SolarOrbit::Passing, back, departureJD, entryJD);
+    const Orbit spline2 = Segment(object.name + " spline2", sun, SolarOrbit::Passing, back,
+                                  departureJD, back->LastJD());
     back->SetMinValidDate(departureJD);
-    back->StartCorrection(MotionMath::RealPosition(*stay, departureJD), departureJD, BendDays);
-    const Body& ground = ModelOf(earth);
-    Vector3D position, speed;
-    TwoPointSplineBodyMath::SetStartXS(*ground, *back, entryJD, position, speed);
-    const Vector3D place = LaunchBodyMath::LocalRotation(*ground, mission.stopJD) *
-                           MathLib::MathEx::LonLatDegToDecart(field.x, field.y);
-    const Vector3D pole = Vector3D::Cross(speed, place).normalized();
-    const Vector3D entry = -Vector3D::Cross(speed, pole).normalized();
-    back->FinishCorrection(
-        ground->Cache()->GetPositionFromCache(entryJD) + entry * MagicStationaryLift, entryJD, 30);
-    const Orbit landing =
-        Segment(object.name + " landing", earth, SolarOrbit::Orbiting,
-                std::make_shared<LandingBodyMath>(ground, back, field, entryJD, mission.stopJD),
-                entryJD, mission.stopJD);
+    back->StartCorrection(MotionMath::RealPosition(*around->bodyMath, departureJD), departureJD,
+                          BendDays);
+    const Orbit landing = Landing(object.name, back, mission.stopJD);
     const Orbit launch =
         Segment(object.name + " launch", earth, SolarOrbit::Orbiting,
-                std::make_shared<LaunchBodyMath>(ground, there, mission.launchJD, startJD,
+                std::make_shared<LaunchBodyMath>(ModelOf(earth), there, mission.launchJD, startJD,
                                                  LaunchLonLatAlt(mission), 0),
                 mission.launchJD, startJD);
     return {launch, spline1, around, spline2, landing};
