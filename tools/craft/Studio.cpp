@@ -41,9 +41,50 @@ Node* Show(const std::string& bundle) {
     return Instantiate(assets->LoadAsset<Template>(name));
 }
 
+void LightUp(Node& model, const Vector3& light) {
+    Utils::UpdateMaterialRecursively(&model, [&](Material& material) {
+        material.SetVector("_LightDir", {light.x, light.y, light.z, 0});
+        material.SetVector("_ShadowIntensity", {0.3f, 0.7f, 0, 0});
+        // Grounds come last in the sky, but here before their names.
+        material.SetRenderQueue(2500);
+    });
+}
+
+Ref<Texture2D> Read(RenderTarget& target) {
+    auto picture = Make<Texture2D>(target.Width(), target.Height(), TextureFormat::RGBA32, false);
+    RenderTarget::SetActive(&target);
+    picture->ReadPixels({0, 0, float(target.Width()), float(target.Height())}, 0, 0);
+    RenderTarget::SetActive(nullptr);
+    return picture;
+}
+
+/// The mean of each square of samples; what is transparent doesn't colour the rest.
+Ref<Texture2D> Smoothed(const Texture2D& large) {
+    const int side = large.Width() / Samples;
+    const std::vector<Color32> from = large.GetPixels();
+    std::vector<Color32> pixels;
+    for (int i = 0; i < side * side; ++i) {
+        int r = 0, g = 0, b = 0, a = 0;
+        for (int s = 0; s < Samples * Samples; ++s) {
+            const int x = i % side * Samples + s % Samples, y = i / side * Samples + s / Samples;
+            const Color32& pixel = from[size_t(y) * large.Width() + x];
+            r += pixel.r * pixel.a;
+            g += pixel.g * pixel.a;
+            b += pixel.b * pixel.a;
+            a += pixel.a;
+        }
+        const int weight = std::max(a, 1);
+        pixels.push_back({uint8_t(r / weight), uint8_t(g / weight), uint8_t(b / weight),
+                          uint8_t(a / (Samples * Samples))});
+    }
+    auto picture = Make<Texture2D>(side, side, TextureFormat::RGBA32, false);
+    picture->SetPixels(pixels);
+    return picture;
+}
+
 }  // namespace
 
-Studio::Studio(int side, bool isTransparent) : side_(side) {
+Studio::Studio(int side, bool isTransparent) {
     target_ = Make<RenderTarget>(side * Samples, side * Samples, 24, RenderFormat::ARGB32);
     camera_ = Node::Create("Camera")->Add<Camera>();
     camera_->SetEnabled(false);
@@ -77,44 +118,12 @@ Ref<Texture2D> Studio::Take(const std::string& bundle, float aside, float above,
     camera_->GetNode()->SetRotation(look);
     const float reach = model ? std::min(2.5f, ReachOf(*model)) : 1;
     camera_->GetNode()->SetPosition(look * Vector3{0, 0, -Distance * reach});
-    const Vector3 light = look * Vector3{-0.55f, 0.6f, -0.58f};
-    if (model) {
-        Utils::UpdateMaterialRecursively(model, [&](Material& material) {
-            material.SetVector("_LightDir", {light.x, light.y, light.z, 0});
-            material.SetVector("_ShadowIntensity", {0.3f, 0.7f, 0, 0});
-            // Grounds come last in the sky, but here before their names.
-            material.SetRenderQueue(2500);
-        });
-    }
+    if (model)
+        LightUp(*model, look * Vector3{-0.55f, 0.6f, -0.58f});
     camera_->Render();
-
-    const auto large =
-        Make<Texture2D>(target_->Width(), target_->Height(), TextureFormat::RGBA32, false);
-    RenderTarget::SetActive(target_.Get());
-    large->ReadPixels({0, 0, float(target_->Width()), float(target_->Height())}, 0, 0);
-    RenderTarget::SetActive(nullptr);
     if (model)
         DestroyNow(model);
-
-    const std::vector<Color32> from = large->GetPixels();
-    std::vector<Color32> pixels;
-    for (int i = 0; i < side_ * side_; ++i) {
-        int r = 0, g = 0, b = 0, a = 0;
-        for (int s = 0; s < Samples * Samples; ++s) {
-            const int x = i % side_ * Samples + s % Samples, y = i / side_ * Samples + s / Samples;
-            const Color32& pixel = from[size_t(y) * side_ * Samples + x];
-            r += pixel.r * pixel.a;
-            g += pixel.g * pixel.a;
-            b += pixel.b * pixel.a;
-            a += pixel.a;
-        }
-        const int weight = std::max(a, 1);
-        pixels.push_back({uint8_t(r / weight), uint8_t(g / weight), uint8_t(b / weight),
-                          uint8_t(a / (Samples * Samples))});
-    }
-    auto picture = Make<Texture2D>(side_, side_, TextureFormat::RGBA32, false);
-    picture->SetPixels(pixels);
-    return picture;
+    return Smoothed(*Read(*target_));
 }
 
 }  // namespace Corvane::Craft

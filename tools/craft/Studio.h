@@ -23,7 +23,6 @@ public:
                                         const std::string& caption = "");
 
 private:
-    int side_;
     Engine::Ref<Engine::RenderTarget> target_;
     Engine::Ref<Engine::Camera> camera_;
     Engine::Ref<Engine::TextMesh> caption_;

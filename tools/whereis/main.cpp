@@ -33,7 +33,7 @@ constexpr const char* Usage =
     "  DATE     now, a Julian date or a date in UTC (2024-04-08T18:20)\n"
     "  --place  degrees, north and east positive; adds where and when it is to be seen there\n"
     "  --kind   Star, Planet, Constellation, DeepSpace, MeteorShower, Satellite, Asteroid, Dwarf,\n"
-    "           Comet or Mission; without a kind and tags: the solar system\n"
+    "           Comet or Mission, those on their way; without a kind and tags: the solar system\n"
     "  TAG      Moon, Jupiter, 1P_Halley, hr132349, M31, 25544 ...\n"
     "  --refresh  asks the server for newer satellites first\n";
 
@@ -234,7 +234,8 @@ void Run(const Arguments& arguments) {
         chosen.push_back(&Find(tag));
     for (const SkyObjectType kind : arguments.kinds)
         for (SkyObject* object : Objects::Instance().map[kind])
-            chosen.push_back(object);
+            if (IsThere(*object, arguments.jd))
+                chosen.push_back(object);
 
     const std::optional<Place>& place = arguments.place;
     const auto observer = place ? std::make_unique<SkyStandIn>(place->latitude, place->longitude)
