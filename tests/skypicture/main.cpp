@@ -1,5 +1,6 @@
 // Pictures of the sky's bodies, to judge the drawing by: see Request::Help.
 
+#include <algorithm>
 #include <cstdio>
 #include <exception>
 
@@ -11,13 +12,13 @@
 namespace {
 
 int Run(const std::vector<std::string>& words) {
-    for (const char* alone : {"--help", "--list", "--lines"})
-        if (words.size() > 1 && words[0] == alone)
-            throw UsageError(std::string(alone) + " stands alone, got " + words[1]);
-    if (words.empty() || words[0] == "--help") {
+    if (words.empty() || std::ranges::count(words, "--help")) {
         std::fputs(Request::Help(), stdout);
         return 0;
     }
+    for (const char* alone : {"--list", "--lines"})
+        if (words.size() > 1 && words[0] == alone)
+            throw UsageError(std::string(alone) + " stands alone, got " + words[1]);
     if (words[0] == "--list") {
         ListBodies();
         return 0;

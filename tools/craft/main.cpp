@@ -255,7 +255,7 @@ void MakeIcons() {
 
 int Run(const Names& words) {
     const std::string command = words.empty() ? "" : words[0];
-    if (command == "--help") {
+    if (std::ranges::count(words, "--help")) {
         std::fputs(Usage, stdout);
         return 0;
     }

@@ -1,3 +1,4 @@
+#include <algorithm>
 #include <cstdio>
 #include <exception>
 #include <string>
@@ -19,7 +20,7 @@ constexpr const char* Usage =
 int Run(const std::vector<std::string>& words) {
     using namespace Corvane::Missions;
     const std::string command = words.empty() ? "" : words[0];
-    if (command == "--help") {
+    if (std::ranges::count(words, "--help")) {
         std::fputs(Usage, stdout);
         return 0;
     }

@@ -2,9 +2,11 @@
 
 #include <fmt/format.h>
 
+#include <algorithm>
 #include <charconv>
 #include <chrono>
 #include <cstdio>
+#include <span>
 #include <thread>
 
 #include "astronomy/frames/AstroConstants.h"
@@ -249,7 +251,7 @@ void Run(const Arguments& arguments) {
 }  // namespace
 
 int main(int argc, char** argv) {
-    if (argc == 2 && std::string_view(argv[1]) == "--help") {
+    if (std::ranges::count(std::span(argv, argc), std::string_view("--help"))) {
         std::fputs(Usage, stdout);
         return 0;
     }
