@@ -16,8 +16,12 @@ namespace {
 constexpr int FarOff = 24;
 
 Options Prepare(int width, int height, Options options) {
-    // The same pictures on every machine, whatever card it has.
+    // The same pictures on every machine, whatever card it has and wherever it stands.
     setenv("LIBGL_ALWAYS_SOFTWARE", "1", true);
+    if (options.locale.empty())
+        options.locale = "en_US";
+    if (options.timeZone.empty())
+        options.timeZone = "UTC";
     options.display = DisplayMode::Offscreen;
     options.size = {width, height};
     options.frameTime = options.frameTime.value_or(0.02);
