@@ -146,6 +146,8 @@ void InterfaceScript::OnStart() {
         [this](bool running) { IsInterfaceVisible = !running; }));
     IsInterfaceVisible = false;
     safeZoneControl_ = Make<Control>("MainSafeZone", *GetNode());
+    if (!safeZoneControl_)
+        safeZoneControl_ = this;
     const auto onClick = [this](Button& sender) { OnButtonClick(sender); };
     Engine::Node& safeZone = *safeZoneControl_->GetNode();
     if (IsAvailable("SearchView"))
@@ -159,8 +161,9 @@ void InterfaceScript::OnStart() {
     orrery_.Restore();
     MakeSpeedControl();
     MakeTextClock();
-    calendarButton_ =
-        CreateButton("NowButton", anchor::MAX_SIDE, anchor::MIN_SIDE, safeZone, onClick);
+    if (IsAvailable(calendarPanel_))
+        calendarButton_ =
+            CreateButton("NowButton", anchor::MAX_SIDE, anchor::MIN_SIDE, safeZone, onClick);
     subscriptions_.push_back(Styles::Instance().OnModeChanged.Add([this] { RefreshColors(); }));
     RefreshColors();
     bottomControls_ = {searchButton_.Get(), calendarButton_.Get(), textClock_.Get(),

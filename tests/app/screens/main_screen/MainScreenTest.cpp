@@ -273,6 +273,7 @@ TEST(MainScreen, AnExhibitReturnsToItsPlanetWhenNobodyIsThere) {
 TEST(MainScreen, ABrokenTemplateCostsOneLineAndItsOwnControl) {
     const ContentFolder content{};
     const std::pair<const char*, const char*> templates[] = {
+        {"Interface/MainSafeZone", "{}"},
         {"Interface/TopBar", R"({ "components": [ { "class": "TopBar" } ] })"},
         {"Interface/TimeMachine/TextClock", R"({ "components": [ { "class": "TextClock" } ] })"},
         {"Interface/Buttons/NowButton", "{}"},
@@ -283,10 +284,10 @@ TEST(MainScreen, ABrokenTemplateCostsOneLineAndItsOwnControl) {
     MainScreenInTest scene;
     scene.Select("Jupiter");
     scene.Arrive();
-    scene.Tap("MainSafeZone/SpeedControl/PauseButton");
+    scene.Tap("SpeedControl/PauseButton");
     EXPECT_EQ(KelvaraTimeManager::Instance().JDspeed(), 0);
     EXPECT_THAT(log.Texts(LogLevel::Error),
-                ElementsAre(HasSubstr("TopBar has no child \"_title\""),
+                ElementsAre(HasSubstr("MainSafeZone"), HasSubstr("TopBar has no child \"_title\""),
                             HasSubstr("TextClock has no child \"YearText\""),
                             HasSubstr("Buttons/NowButton"), HasSubstr("CaptionText")));
 }
