@@ -20,6 +20,7 @@
 #include "engine/runtime/Screen.h"
 #include "engine/runtime/Time.h"
 #include "engine/scene/Node.h"
+#include "engine/scene/Scene.h"
 #include "foundation/Device.h"
 #include "foundation/Dispatcher.h"
 #include "foundation/Utils.h"
@@ -123,7 +124,7 @@ Engine::Ref<T> FindPart(const char* path, const char* className) {
     T* part = node ? node->Get<T>() : nullptr;
     if (!part)
         Engine::Log::Error(
-            fmt::format("SkyCore: the scene needs a node \"{}\" with a {}; nothing will move", path,
+            fmt::format("SkyCore: the scene needs a node \"{}\" with a {}; it stays dark", path,
                         className));
     return part;
 }
@@ -235,7 +236,9 @@ void SkyCore::FindSceneParts() {
     if (const Node* stars = Node::FindGlobal("Stars"))
         starsScript = stars->Get<IStarField>();
     if (!skyViewer || !solar || !selection) {
-        SetEnabled(false);
+        // Everything else in the scene counts on them.
+        for (Node* root : GetNode()->GetScene()->Roots())
+            root->SetActive(false);
         return;
     }
     subscriptions_.push_back(selection->UpdateSelection.Add([this] { OnSelectionUpdated(); }));

@@ -143,8 +143,9 @@ TEST_F(SolarScriptTest, ALockedPlanetOffersItselfAndItsMoons) {
 TEST(SkyCoreTest, ASceneWithoutItsPartsSaysWhatIsMissing) {
     Engine::Runtime runtime(Fixed());
     const Engine::Log::Capture log;
-    Engine::Node::Create("SkyViewer");
+    const Engine::Node* other = Engine::Node::Create("SkyViewer");
     Engine::Node::Create("SkyCore")->Add<SkyCore>();
+    EXPECT_FALSE(other->ActiveSelf());  // It would stumble over what is missing.
     runtime.Step();
     const auto errors = log.Texts(Engine::LogLevel::Error);
     EXPECT_THAT(errors,
