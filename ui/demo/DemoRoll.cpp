@@ -36,6 +36,7 @@ void DemoRoll::Describe(Engine::ClassBuilder<DemoRoll>&) {}
 
 Control* DemoRoll::CreateItem(int index) {
     auto* item = UIUtils::MakeStyled<Sprite>("Templates/Interface/Parts/Picture");
+    item->color = Engine::Color::White;  // It brings its own colours.
     item->SetTexture(Engine::Resources::Load<Engine::Texture>(
         std::string("Textures/Interface/Search/Planets/") + PlanetAt(index) + "@2x"));
     return item;

@@ -241,6 +241,9 @@ void SpriteBase::UpdateColors() {
     const Ref<Mesh> mesh = GetMeshFilter() ? meshFilter_->OwnMesh() : nullptr;
     if (mesh)
         mesh->SetColors(std::vector<Engine::Color>(mesh->VertexCount(), finalColor));
+    // Rows with a clear ground are many, and pixels that nobody sees cost as much as others.
+    if (MeshRenderer* renderer = GetMeshRenderer())
+        renderer->SetEnabled(finalColor.a > 0);
 }
 
 Vector2 SpriteBase::ScaledUVSize() const {

@@ -104,6 +104,13 @@ TEST_F(SpritesTest, ShowTheirPartOfThePictureAfterTheNextLayout) {
     sprite->alpha = 0.5f;
     sprite->Layout(nullptr);
     EXPECT_EQ(mesh.Colors()[0].a, 0.25f);
+    // What nobody sees isn't drawn.
+    const auto* renderer = sprite->GetNode()->Get<Engine::MeshRenderer>();
+    for (const float alpha : {0.0f, 1.0f}) {
+        sprite->alpha = alpha;
+        sprite->Layout(nullptr);
+        EXPECT_EQ(renderer->Enabled(), alpha > 0);
+    }
 }
 
 TEST_F(SpritesTest, FramesKeepTheirBorders) {
