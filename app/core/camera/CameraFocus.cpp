@@ -81,8 +81,8 @@ QuaternionD CameraManager::ArrivalView(SkyObject& object, double jd, double laun
 
     // From above, whether it climbs, falls or flies along the ground
     const double climb = Vector3D::Dot(forward, *zenith);
-    if (climb > FacesAway)
-        return ViewRotation(-forward.normalized(), -up.normalized());
+    if (climb > FacesAway)  // The horizon comes up from below when the rocket leans over.
+        return ViewRotation(-forward.normalized(), up.normalized());
     const Vector3D& course = climb < -FacesAway ? up : forward;
     const Vector3D ahead = (course - Vector3D::Dot(course, *zenith) * *zenith).normalized();
     return ViewRotation((0.8 * ahead - 0.2 * *zenith).normalized(), *zenith);

@@ -355,3 +355,20 @@ TEST(CameraManager, ArrivesUprightBesideWhatFliesRoundAPlanet) {
         EXPECT_GT(Vector3D::Dot(scene.Viewer().Up(), zenith), 0.6) << name;
     }
 }
+
+// The camera turns with the rocket, which begins upright and leans over.
+TEST(CameraManager, KeepsTheEarthBelowARocket) {
+    SceneInTest scene;
+    scene.Open();
+    scene.Camera().NoAnimation = true;
+    Sky::MissionSolarObject& rocket = *Sky::Objects::Instance().MissionByName("Apollo 11");
+    KelvaraTimeManager::Instance().SetJD(rocket.LaunchJD());
+    scene.Selection().SetSelectedObject(&rocket);
+    scene.Frames(3);
+    for (int minute = 1; minute <= 10; ++minute) {
+        KelvaraTimeManager::Instance().SetJD(rocket.LaunchJD() + minute / 1440.0);
+        scene.Frames(1);
+    }
+    const Vector3D zenith = (rocket.position - scene.Body("Earth").position).normalized();
+    EXPECT_GT(Vector3D::Dot(scene.Viewer().Up(), zenith), 0.7);
+}
