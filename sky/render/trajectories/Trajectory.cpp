@@ -110,13 +110,21 @@ void Trajectory::Sample() {
     AddTail(1, futureCount_[1]);
 }
 
+void Trajectory::AddSample(int direction, double t, const Vector3D& place) {
+    if (direction < 0) {
+        pos_.AddFirst(place);
+        time_.AddFirst(t);
+    } else {
+        pos_.AddLast(place);
+        time_.AddLast(t);
+    }
+}
+
 void Trajectory::AddTail(int direction, int count) {
     if (direction == 0 || LineScale() == 0)
         return;
-    if (pos_.Count() == 0 && !HiddenPoint(JD_)) {
-        pos_.AddLast(obj_->TrajectoryPosition(JD_, false));
-        time_.AddLast(JD_);
-    }
+    if (pos_.Count() == 0 && !HiddenPoint(JD_))
+        AddSample(direction, JD_, obj_->TrajectoryPosition(JD_, false));
     double t = time_.Count() == 0 ? JD_ : direction < 0 ? time_.First() : time_.Last();
     if (IsOutside(t, obj_->TrajectoryPeriod(JD_)))
         return;
@@ -142,15 +150,8 @@ void Trajectory::AddTail(int direction, int count) {
         if (isHidden && pos_.Count() > 0)
             return;
         place = obj_->TrajectoryPosition(t, false);
-        if (isHidden)
-            continue;
-        if (direction < 0) {
-            pos_.AddFirst(place);
-            time_.AddFirst(t);
-        } else {
-            pos_.AddLast(place);
-            time_.AddLast(t);
-        }
+        if (!isHidden)
+            AddSample(direction, t, place);
     }
 }
 

@@ -78,6 +78,7 @@ private:
 
     void Sample();
     void AddTail(int direction, int count);
+    void AddSample(int direction, double t, const MathLib::Vector3D& place);
     /// Whether any samples came.
     bool Extend(int direction, int count);
     /// Days from one sample to the next; 0 where the object rests.
