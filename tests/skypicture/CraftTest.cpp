@@ -92,10 +92,10 @@ TEST_F(CraftTest, HalleysTailLeavesTheSunBehind) {
 
 TEST_F(CraftTest, Comet67PHasTwoLobesAndANeck) {
     SolarObject& comet = *Objects::Instance().SolarObjectByTag("67P_Churyumov-Gerasimenko");
-    const double JD = Astronomy::ParseDate("2015-08-13");
-    // Its long axis is x: seen from the side that the Sun lights
+    const double JD = Astronomy::ParseDate("2012-05-23");
+    // Far from the Sun it has no haze. Its long axis is x: seen from the side that the Sun lights
     const double sun = std::remainder(Standpoint::SunPlace(comet, JD).longitude, 360);
-    Show(comet, "2015-08-13", {sun > 0 ? 90. : -90., 0}, 7);
+    Show(comet, "2012-05-23", {sun > 0 ? 90. : -90., 0}, 7);
     std::vector<int> heights;
     for (int x = 0; x < Width; ++x) {
         int height = 0;

@@ -13,14 +13,18 @@
   "keywords": ["COLOR_POST_EFFECT_ON"],
   "passes": [{"blend": "alpha", "stencil": {"reference": 1, "compare": "_StencilInteriorComp"}}] }*/
 #include "Engine.glsl"
-// The dark core of a comet, lit by its own haze from all sides: its night side is seen as well.
-#define NIGHT 0.9
+// The dark core of a comet. Its own haze lights it from all sides, most from where the Sun stands: the
+// night side is seen as well, with its hills.
+#define LUMPY
 #include "Sky/Body.glsl"
 
 #ifdef FRAGMENT
 void main() {
-    vec3 light = Sunlight(TowardsSunOnRock());
-    vec3 colour = Tinted(texture(_MainTex, uv).rgb) * light;
-    outColor = OnGlobe(colour);
+    vec3 n = BumpedNormal();
+    float sun = max(0.0, TowardsSunOnRock());
+    vec3 brightest = normalize(_LightDir.xyz + 1.5 * normalize(CameraPositionInObject));
+    float haze = max(0.0, 0.3 + 0.7 * dot(n, brightest));
+    vec3 light = vec3(1.1, 1.07, 1.0) * sun + vec3(1.8, 2.0, 2.2) * _ShadowIntensity.x * haze * (1.0 - 0.7 * sun);
+    outColor = OnGlobe(Tinted(OnMap(_MainTex, uv).rgb) * light);
 }
 #endif

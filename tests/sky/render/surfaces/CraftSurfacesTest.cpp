@@ -14,6 +14,7 @@
 #include "sky/model/satellites/SatelliteSolarObject.h"
 #include "sky/render/bodies/SolarBody.h"
 #include "sky/render/bodies/SolarBodyProvider.h"
+#include "sky/render/surfaces/ComaSurface.h"
 #include "sky/render/surfaces/CometSurface.h"
 #include "sky/render/surfaces/CometTailSurface.h"
 #include "sky/render/surfaces/FakeLandSurface.h"
@@ -175,6 +176,19 @@ TEST_F(CraftSurfaces, GroundComesInAtTheEndOfTheFlight) {
         SkyHooks::Current().FlyShift = [flight = flight](SkyObject&) { return flight; };
         ground.UpdateMaterial();
         EXPECT_NEAR(material->GetColor("_Color").a, alpha, 1e-3f) << flight;
+    }
+}
+
+TEST_F(CraftSurfaces, HazeSurroundsCometsNearTheSunOnly) {
+    body_->Init(&SkyInTest::Body("1P_Halley"), place_, nullptr);
+    ASSERT_TRUE(body_->AddSurface("Coma", true));
+    auto& coma = dynamic_cast<ComaSurface&>(*body_->GetSurface("Coma"));
+    for (const auto& [AU, isSeen] : {std::pair{0.6, true}, {1.5, true}, {3.0, false}}) {
+        place_->position =
+            Objects::sun()->position + Vector3D(0, AU * SolarObject::MaxCometTailDistance, 0);
+        coma.UpdateMaterial();
+        EXPECT_EQ(coma.meshRenderer->Enabled(), isSeen) << AU;
+        EXPECT_EQ(coma.meshRenderer->OwnMaterial()->GetFloat("_Opacity") > 0, isSeen) << AU;
     }
 }
 
