@@ -125,7 +125,7 @@ float HeightAt(const Globe& globe, float u, float v) {
 
 /// The relief's finer part is the map's matter, so the normals are those of the bare shape.
 Engine::Ref<Engine::Mesh> MeshOf(const Shape& shape, const Globe& globe, int columns,
-                                 bool withTangents) {
+                                 bool withTangents, float scale) {
     const int rows = columns / 2;
     const auto round = [](float value, float steps) { return std::round(value * steps) / steps; };
     const auto place = [&](float u, float v, float height) {
@@ -138,7 +138,7 @@ Engine::Ref<Engine::Mesh> MeshOf(const Shape& shape, const Globe& globe, int col
     for (int row = 0; row <= rows; ++row) {
         for (int column = 0; column <= columns; ++column) {
             const float u = float(column) / columns, v = float(row) / rows;
-            const Vector3 p = place(u, v, HeightAt(globe, u, v));
+            const Vector3 p = place(u, v, HeightAt(globe, u, v)) * scale;
             constexpr float Step = 2e-3f;
             const float inside = std::clamp(v, 2 * Step, 1 - 2 * Step);
             const Vector3 east = place(u + Step, inside, 0) - place(u - Step, inside, 0);
@@ -197,6 +197,9 @@ size_t BuildRock(const fs::path& file) {
         ScatterBoulders(globe, d.at("boulders"));
     const GlobeMaps maps = MapsOf(globe, Maps::Number(d, "relief", 1.5f));
 
+    // The view suits the mean radius: the ends of a long body would stand outside.
+    const float scale = Maps::Number(d, "shown", 1);
+
     // Some are shown as a template, others as a globe with its maps; a round one has no mesh.
     const bool isTemplate = d.value("template", true);
     const bool isRound = !isTemplate && !d.contains("lobes");
@@ -207,7 +210,7 @@ size_t BuildRock(const fs::path& file) {
         const std::string colours = PictureFile(maps.colours.Scaled(width, width / 2), ".webp", 70);
         const std::string relief = PictureFile(maps.relief.Scaled(width, width / 2), ".jpg", 68);
         const std::string own = fmt::format("{}{}{:02}", name, isTemplate ? "_" : "", level);
-        const auto mesh = MeshOf(shape, globe, columns, !isTemplate);
+        const auto mesh = MeshOf(shape, globe, columns, !isTemplate, scale);
         if (isTemplate) {
             size += WriteModel(
                 group + "/Template/" + own, *mesh, "./Rock",
