@@ -95,7 +95,7 @@ Picture Picture::Load(const std::filesystem::path& file) {
 }
 
 void Picture::Save(const std::filesystem::path& file, int quality) const {
-    std::filesystem::create_directories(file.parent_path());
+    std::filesystem::create_directories(std::filesystem::absolute(file).parent_path());
     const Surface surface(
         SDL_CreateRGBSurfaceWithFormat(0, width_, height_, 24, SDL_PIXELFORMAT_RGB24),
         SDL_FreeSurface);
@@ -118,7 +118,7 @@ void Picture::Save(const std::filesystem::path& file, int quality) const {
 }
 
 void Picture::SaveWithAlpha(const std::filesystem::path& file, const Picture& alpha) const {
-    std::filesystem::create_directories(file.parent_path());
+    std::filesystem::create_directories(std::filesystem::absolute(file).parent_path());
     const Surface surface(
         SDL_CreateRGBSurfaceWithFormat(0, width_, height_, 32, SDL_PIXELFORMAT_RGBA32),
         SDL_FreeSurface);

@@ -4,6 +4,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <map>
 
 #include "astronomy/frames/AstroConstants.h"
 #include "astronomy/time/AstroDate.h"
@@ -222,18 +223,48 @@ Picture SunPanel(const MissionSolarObject& flight, const MissionData& mission, c
     return panel.Finish();
 }
 
-/// Around the body where it stays longest.
-Picture StayPanel(const MissionSolarObject& flight, BaseSolarObject& body, const Span& span) {
-    const Path way = [&](double jd) {
-        return FromScene(flight.baseObject->GetHeliocentricEclipticPosition(jd, false) -
-                         body.GetHeliocentricEclipticPosition(jd, false));
+/// Of one body against another one.
+Path Against(BaseSolarObject& centre, BaseSolarObject& body) {
+    return [&](double jd) {
+        return FromScene(body.GetHeliocentricEclipticPosition(jd, false) -
+                         centre.GetHeliocentricEclipticPosition(jd, false));
     };
+}
+
+/// The pieces around a body and around its moons, which are added to `moons` with their dates.
+Span StayAt(BaseSolarObject& body, const MissionSolarObject& flight, double endJD,
+            std::map<BaseSolarObject*, double>& moons) {
+    Span stay{endJD, 0};
+    for (const auto& piece : flight.baseObject->orbits()) {
+        const bool isAtMoon = piece->parent->Parent(piece->startJD) == &body;
+        if (piece->parent != &body && !isAtMoon)
+            continue;
+        if (isAtMoon)
+            moons.emplace(piece->parent, piece->startJD);
+        stay = {std::min(stay.from, piece->startJD),
+                std::max(stay.to, std::min(piece->finishJD, endJD))};
+    }
+    return stay;
+}
+
+/// Around the body where it stays longest.
+Picture StayPanel(const MissionSolarObject& flight, BaseSolarObject& body, double endJD) {
+    std::map<BaseSolarObject*, double> moons;
+    const Span span = StayAt(body, flight, endJD, moons);
+    const Path way = Against(body, *flight.baseObject);
     std::vector<double> distances;
     for (int i = 0; i < 4000; ++i)
         distances.push_back(way(span.from + (span.to - span.from) * i / 4000).magnitude());
     std::sort(distances.begin(), distances.end());
 
     Panel panel(distances[distances.size() * 97 / 100] * 1.1);
+    for (const auto& [moon, jd] : moons) {
+        const Path orbit = Against(body, *moon);
+        const double period = moon->Period(jd);
+        for (int i = 0; i < 360; ++i)
+            panel.Line(orbit(jd + period * i / 360), orbit(jd + period * (i + 1) / 360), Faint, 1);
+        panel.Text(orbit(jd), moon->Name + " " + DayText(jd), White);
+    }
     DrawWay(panel, way, span);
     const double radius = body.Radius * Astronomy::AstroConstants::EarthRadiusKM;
     panel.Dot({}, {0.85f, 0.8f, 0.65f},
@@ -273,7 +304,7 @@ int Chart(const std::string& name, const std::filesystem::path& file) {
     if (sunEnd > 0)
         panels.push_back(SunPanel(flight, *mission, {flight.LaunchJD(), sunEnd}));
     if (body && (sunEnd == 0 || around.to - around.from > 3))
-        panels.push_back(StayPanel(flight, *body, around));
+        panels.push_back(StayPanel(flight, *body, endJD));
 
     Picture sheet(Side * int(panels.size()), Side);
     for (size_t i = 0; i < panels.size(); ++i)
@@ -281,6 +312,7 @@ int Chart(const std::string& name, const std::filesystem::path& file) {
             for (int x = 0; x < Side; ++x)
                 sheet.At(int(i) * Side + x, y) = panels[i].At(x, y);
     sheet.Save(file);
+    fmt::print("written: {}\n", file.string());
     return 0;
 }
 
