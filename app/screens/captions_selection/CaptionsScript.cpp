@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "app/core/scene/SkyCore.h"
+#include "app/core/scene/SolarScript.h"
 #include "app/core/state/States.h"
 #include "app/core/viewer/Projection.h"
 #include "app/core/viewer/SkyObjectExtensions.h"
@@ -21,11 +22,14 @@
 #include "sky/model/SkyCoreBase.h"
 #include "sky/model/Star.h"
 #include "sky/model/TimeManager.h"
+#include "sky/render/bodies/BaseSurface.h"
+#include "sky/render/bodies/SolarSceneObject.h"
 #include "ui/toolkit/controls/UIUtils.h"
 
 namespace Corvane::Kelvara2 {
 
 using Engine::Vector2;
+using MathLib::QuaternionD;
 using MathLib::Vector3D;
 using Sky::Objects;
 using Sky::SkyObjectType;
@@ -400,16 +404,65 @@ bool CaptionsScript::IsCloser(const Caption& c1, const Caption& c2) const {
     }
 }
 
+bool CaptionsScript::Cover::Meets(const Vector3D& eye, const Vector3D& way) const {
+    // In a frame in which the ellipsoid is a ball of radius 1
+    const auto straightened = [this](const Vector3D& v) {
+        const Vector3D u = toBody * v;
+        return Vector3D(u.x / halfAxes.x, u.y / halfAxes.y, u.z / halfAxes.z);
+    };
+    const Vector3D toEye = straightened(eye - middle), ahead = straightened(way);
+    return Vector3D::Dot(ahead, toEye) < 0 && toEye.sqrMagnitude() > 1 &&
+           Vector3D::Cross(ahead, toEye).sqrMagnitude() < ahead.sqrMagnitude();
+}
+
+CaptionsScript::Cover CaptionsScript::CoverOf(SolarObject& body) const {
+    const double radius = skyViewer_->SurfaceRadius(body);
+    Cover cover{&body, body.position, Vector3D(1, 1, 1) * radius, {}};
+    const auto* shown = SkyCore::solar ? SkyCore::solar->GetSolarSceneObject(&body) : nullptr;
+    const auto* surfaces = shown ? shown->surfaceBody.Get() : nullptr;
+    if (!surfaces || surfaces->surfacesList.empty() || !surfaces->surfacesList.front())
+        return cover;
+    const Engine::Bounds shape = surfaces->surfacesList.front()->Shape();
+    if (!(shape.extents.x > 0 && shape.extents.y > 0 && shape.extents.z > 0))
+        return cover;
+    const QuaternionD rotation = surfaces->bodyObject->Rotation();
+    cover.middle += rotation * (Vector3D(shape.center) * radius);
+    cover.halfAxes = Vector3D(shape.extents) * radius;
+    cover.toBody = rotation.Inverse();
+    return cover;
+}
+
 void CaptionsScript::FindHidingObjects() {
     hidingObjects_.clear();
     for (SolarObject* body : Objects::Instance().solarObjects)
         if (skyViewer_->PixelSize(*body) > body->MinAllowablePixelSize &&
             (body->IsSelectable || body->IsMoon) && skyViewer_->IsVisible(*body))
-            hidingObjects_.push_back(body);
+            hidingObjects_.push_back(CoverOf(*body));
     auto* followed = dynamic_cast<SolarObject*>(skyViewer_->FollowObject());
-    if (followed && std::ranges::find(hidingObjects_, followed) == hidingObjects_.end() &&
+    if (followed &&
+        std::ranges::find(hidingObjects_, followed, &Cover::body) == hidingObjects_.end() &&
         skyViewer_->PixelSize(*followed) > 1)
-        hidingObjects_.push_back(followed);
+        hidingObjects_.push_back(CoverOf(*followed));
+}
+
+/// Names of stars are the background: they don't lie across a body's edge either.
+bool CaptionsScript::LiesOn(const Caption& name, const Cover& cover) const {
+    const Vector3D eye = skyViewer_->Position();
+    const Vector3D middle =
+        FastWorldToScreenPoint(cover.middle - eye, skyViewer_->Rotation(), skyViewer_->Tan());
+    const Vector2 half = name.DesignSize * (PixelScale() / 2);
+    const double left = name.center.x - half.x, right = name.center.x + half.x;
+    const double low = name.center.y - half.y, high = name.center.y + half.y;
+    const auto meets = [&](double x, double y) {
+        const double unit = 2 * skyViewer_->Tan() / Engine::Screen::Height();
+        return cover.Meets(eye,
+                           skyViewer_->Forward() +
+                               (x - Engine::Screen::Width() / 2.0) * unit * skyViewer_->Right() +
+                               (y - Engine::Screen::Height() / 2.0) * unit * skyViewer_->Up());
+    };
+    return middle.z > 0 &&
+           (meets(std::clamp(middle.x, left, right), std::clamp(middle.y, low, high)) ||
+            meets(left, low) || meets(left, high) || meets(right, low) || meets(right, high));
 }
 
 void CaptionsScript::HideCoveredCaptions() {
@@ -423,25 +476,11 @@ void CaptionsScript::HideCoveredCaptions() {
                             ? SkyObjectExtensions::GetLocalRotation(followed, jd) * Vector3D::up
                             : Vector3D::up;
 
-    // Between the eye and the object, and not around the eye.
-    const auto covers = [&](SolarObject& body, const SkyObject& object) {
-        if (body.id == object.id)
-            return false;
-        const Vector3D way = object.position - eye, toEye = eye - body.position;
-        const double distance2 = way.sqrMagnitude(), bodyDistance2 = toEye.sqrMagnitude();
-        const double radius = skyViewer_->SurfaceRadius(body), radius2 = radius * radius;
-        return Vector3D::Dot(way, toEye) < 0 && bodyDistance2 <= distance2 &&
-               bodyDistance2 > radius2 &&
-               Vector3D::Cross(way, toEye).sqrMagnitude() / distance2 < radius2;
-    };
-    // Stars are the background: their names don't lie across a disc's edge.
-    const auto liesOn = [&](SolarObject& body, const Caption& name) {
-        const Vector3D middle =
-            FastWorldToScreenPoint(body.position - eye, skyViewer_->Rotation(), skyViewer_->Tan());
-        const Vector2 half = name.DesignSize * (PixelScale() / 2);
-        const double x = std::max(0.0, std::abs(name.center.x - middle.x) - half.x);
-        const double y = std::max(0.0, std::abs(name.center.y - middle.y) - half.y);
-        return middle.z > 0 && std::hypot(x, y) < skyViewer_->PixelSize(body) / 2;
+    const auto covers = [&](const Cover& cover, const SkyObject& object) {
+        const Vector3D way = object.position - eye;
+        return cover.body->id != object.id &&
+               (cover.body->position - eye).sqrMagnitude() <= way.sqrMagnitude() &&
+               cover.Meets(eye, way);
     };
     constexpr double LowestHeight = 0.02;  // sine of the angle above the horizon
     for (const Caption* caption : sorted_) {
@@ -450,8 +489,8 @@ void CaptionsScript::HideCoveredCaptions() {
             continue;
         SkyObject& object = *candidate.object;
         const bool isStar = object.type() == SkyObjectType::Star;
-        const bool isCovered = std::ranges::any_of(hidingObjects_, [&](SolarObject* body) {
-            return covers(*body, object) || (isStar && liesOn(*body, *caption));
+        const bool isCovered = std::ranges::any_of(hidingObjects_, [&](const Cover& cover) {
+            return covers(cover, object) || (isStar && LiesOn(*caption, cover));
         });
         if (isCovered ||
             (hasHorizon && Vector3D::Dot(object.position.normalized(), up) < LowestHeight))

@@ -64,6 +64,16 @@ private:
     };
     static constexpr int Unwanted = -1;
 
+    /// A body that may cover names: a ball, or the ellipsoid around one that isn't round.
+    struct Cover {
+        Sky::SolarObject* body;
+        Vector3D middle, halfAxes;
+        MathLib::QuaternionD toBody;  // from the scene's frame to that of the half axes
+
+        /// Whether a line of sight meets it, and not around the eye.
+        bool Meets(const Vector3D& eye, const Vector3D& way) const;
+    };
+
     // The steps of a frame, in their order
     void RefreshInScreenList();
     void RecalculateCaptions();
@@ -84,15 +94,17 @@ private:
     Engine::Vector3 CalculateCaptionCenter(const Candidate& candidate) const;
     Engine::Vector2 OffsetOf(SkyObject& object) const;
     Vector3D SlowWorldToScreenPoint(const Vector3D& world) const;
+    Cover CoverOf(Sky::SolarObject& body) const;
     void FindHidingObjects();
+    bool LiesOn(const Caption& name, const Cover& cover) const;
     bool IsCloser(const Caption& c1, const Caption& c2) const;
     Caption* GetOrCreateCaption(SkyObject& object);
 
     std::vector<Candidate> candidates_;  // in the order in which they came
     std::vector<int> places_;            // in `candidates_`, by the objects' numbers; -1: none
     std::vector<Label> labels_;
-    std::vector<Caption*> sorted_, scratch_;        // the most important first
-    std::vector<Sky::SolarObject*> hidingObjects_;  // may cover names in this frame
+    std::vector<Caption*> sorted_, scratch_;  // the most important first
+    std::vector<Cover> hidingObjects_;        // may cover names in this frame
     Engine::Ref<Engine::Template> captionText_;
     std::deque<Engine::Ref<Caption>> captionsPool_;
     std::vector<Sky::Star*> starObjects_;  // the brightest first

@@ -39,6 +39,11 @@ SolarObject* BaseSurface::solarObject() const {
     return baseBody ? baseBody->solarObject : nullptr;
 }
 
+Engine::Bounds BaseSurface::Shape() const {
+    const auto mesh = meshFilter ? meshFilter->SharedMesh() : nullptr;
+    return mesh ? mesh->Bounds() : Engine::Bounds();
+}
+
 void BaseSurface::Init(BaseBody* body) {
     baseBody = body;
     ConfigureLoader();

@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "engine/core/Classes.h"
+#include "engine/math/Bounds.h"
 #include "engine/math/Color.h"
 #include "engine/math/Matrix4x4.h"
 #include "engine/render/MeshFilter.h"
@@ -44,6 +45,9 @@ public:
 
     /// Null before `Init`.
     SolarObject* solarObject() const;
+
+    /// The box around what it draws, in its own frame; without extents while that is unknown.
+    virtual Engine::Bounds Shape() const;
 
     /// Opens or closes the surface.
     void Launch(bool open);

@@ -23,6 +23,13 @@ void TemplateSurface::ForEachMaterial(const std::function<void(Material&)>& acti
         Utils::UpdateMaterialRecursively(model, action);
 }
 
+Engine::Bounds TemplateSurface::Shape() const {
+    const Engine::Node* model = templateLoader ? templateLoader->LodSceneObject() : nullptr;
+    const auto* filter = model ? model->GetInChildren<Engine::MeshFilter>(false) : nullptr;
+    const auto mesh = filter ? filter->SharedMesh() : nullptr;
+    return mesh ? mesh->Bounds() : Engine::Bounds();
+}
+
 void TemplateSurface::ConfigureLoader() {
     std::string& path = templateLoader->sourcePath;
     path += (path.empty() ? "" : "/") + solarObject()->tag();

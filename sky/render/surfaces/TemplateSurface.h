@@ -15,6 +15,7 @@ public:
 
     Engine::Ref<TemplateResourceLoaderObject> templateLoader;
 
+    Engine::Bounds Shape() const override;
     void UpdateMaterial() override;
     void ConfigureLoader() override;
     void LoadResources() override;

@@ -3,9 +3,11 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+#include "app/core/scene/SolarScript.h"
 #include "app/core/state/States.h"
 #include "app/core/time/KelvaraTimeManager.h"
 #include "engine/scene/Node.h"
+#include "sky/render/bodies/SolarSceneObject.h"
 #include "tests/app/core/SceneInTest.h"
 
 using testing::ElementsAre;
@@ -99,6 +101,33 @@ TEST(CaptionsScript, ANearerBodyHidesWhatLiesBehindIt) {
         scene.Put("Mars", c.x, 20, c.distance, 4);
         scene.Frames(40);
         EXPECT_EQ(scene.Name("Mars") != nullptr, c.isShown) << c.x << " at " << c.distance;
+    }
+}
+
+TEST(CaptionsScript, ALongBodyHidesWhatLiesBehindItsEnds) {
+    NamesInTest scene;
+    SkyCore::Instance->SetEnabled(true);
+    scene.Select("1P_Halley");
+    scene.Arrive();
+    scene.LookFromNorth(0.01);
+    scene.Frames(60);
+    SkyCore::Instance->SetEnabled(false);
+    SolarObject& comet = scene.Body("1P_Halley");
+    SkyViewerScript& viewer = scene.Viewer();
+    const auto& shown = *SkyCore::solar->GetSolarSceneObject(&comet)->surfaceBody;
+    const Vector3D longAxis = shown.bodyObject->Rotation() * Vector3D::right;
+    const double x = Vector3D::Dot(longAxis, viewer.Right());
+    const double y = Vector3D::Dot(longAxis, viewer.Up());
+    const double length = std::hypot(x, y);
+    ASSERT_GT(length, 0.9) << "its side is to be seen";
+
+    const double away = 1.2 * viewer.PixelSize(comet) / 2 / length;
+    const std::pair<Vector3D, bool> cases[] = {
+        {{x, y, 0}, false}, {{-x, -y, 0}, false}, {{-y, x, 0}, true}, {{y, -x, 0}, true}};
+    for (const auto& [way, isShown] : cases) {
+        scene.Put("Venus", float(way.x * away), float(way.y * away), 300, 4);
+        scene.Frames(40);
+        EXPECT_EQ(scene.Name("Venus") != nullptr, isShown) << way.x << " " << way.y;
     }
 }
 
