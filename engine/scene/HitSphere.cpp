@@ -48,16 +48,27 @@ double HitSphere::Hit(const DoubleVector& origin, const DoubleVector& direction)
     const double radius =
         Radius * std::max({std::abs(scale.x), std::abs(scale.y), std::abs(scale.z)});
 
-    const double x = place.x + offset.x - origin.x;
-    const double y = place.y + offset.y - origin.y;
-    const double z = place.z + offset.z - origin.z;
-    const double along = x * direction.x + y * direction.y + z * direction.z;
+    // In the node's axes and in units in which it is a ball of radius 1
+    const Quaternion turn = node.Rotation();
+    const auto inside = [&](double x, double y, double z) {
+        const auto along = [&](const Vector3& axis, float stretch) {
+            const Vector3 a = turn * axis;
+            return (a.x * x + a.y * y + a.z * z) / (radius * stretch);
+        };
+        return DoubleVector{along(Vector3::Right, Stretch.x), along(Vector3::Up, Stretch.y),
+                            along(Vector3::Forward, Stretch.z)};
+    };
+    const auto [x, y, z] = inside(place.x + offset.x - origin.x, place.y + offset.y - origin.y,
+                                  place.z + offset.z - origin.z);
+    const DoubleVector way = inside(direction.x, direction.y, direction.z);
+    const double pace = std::hypot(way.x, way.y, way.z);
+    const double along = (x * way.x + y * way.y + z * way.z) / pace;
     // Not by subtracting squares: at 1e12 units nothing of a planet would be left of them.
     const double miss =
-        std::hypot(x - along * direction.x, y - along * direction.y, z - along * direction.z);
-    if (!(miss < radius) || !(along > 0) || std::hypot(x, y, z) < radius)
+        std::hypot(x - along * way.x / pace, y - along * way.y / pace, z - along * way.z / pace);
+    if (!(miss < 1) || !(along > 0) || std::hypot(x, y, z) < 1)
         return std::numeric_limits<double>::infinity();
-    return along - std::sqrt(radius * radius - miss * miss);
+    return (along - std::sqrt(1 - miss * miss)) / pace;
 }
 
 }  // namespace Engine

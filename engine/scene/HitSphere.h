@@ -9,13 +9,15 @@
 
 namespace Engine {
 
-/// A ball that rays hit. It moves and grows with its node.
+/// A ball that rays hit. It moves, turns and grows with its node.
 class HitSphere : public Component {
     ENGINE_CLASS(HitSphere)
 
 public:
     Vector3 Center;
     float Radius = 0.5f;
+    /// Makes an ellipsoid of it: factors of the radius along the node's axes.
+    Vector3 Stretch = Vector3::One;
 
     /// The node of the first sphere on the ray; null when there is none within the distance. A
     /// sphere in which the ray begins isn't hit. The direction may have any length.
@@ -31,7 +33,7 @@ public:
     void OnDisable() override;
 
 private:
-    /// How far along the ray it is hit; infinitely far when it isn't. `direction` has length 1.
+    /// How far along the ray it is hit; infinitely far when it isn't.
     double Hit(const DoubleVector& origin, const DoubleVector& direction) const;
 };
 

@@ -1,5 +1,6 @@
 #include "sky/render/surfaces/SolidSurface.h"
 
+#include "engine/scene/HitSphere.h"
 #include "engine/scene/Node.h"
 #include "sky/model/IViewer.h"
 #include "sky/model/InfoState.h"
@@ -63,7 +64,18 @@ void SolidSurface::ConfigureLoader() {
     resources.meshAndMaterialAreNotSynced = !custom;
 }
 
+void SolidSurface::FitHitSphere() {
+    auto* sphere = GetNode()->Get<Engine::HitSphere>();
+    const Engine::Bounds shape = Shape();
+    if (!sphere || !(shape.extents.x > 0 && shape.extents.y > 0 && shape.extents.z > 0))
+        return;
+    sphere->Center = shape.center;
+    sphere->Radius = 1;
+    sphere->Stretch = shape.extents;
+}
+
 void SolidSurface::LoadingComplete(int lod) {
+    FitHitSphere();
     if (const auto* material = SharedMaterial()) {
         // The edge of a globe is seen at a low angle, and around its poles maps are narrow.
         for (const char* name : {"_MainTex", "_BumpTex", "_CloudsGlossLightTex"}) {

@@ -45,6 +45,8 @@ protected:
     Engine::Color ColorInUse() const;
     /// Computes and keeps `Shadow`.
     float CalculateShadow(BaseSolarObject& obj, const MathLib::Vector3D& observer);
+    /// What it draws hides the Sun's glare, also where it isn't round.
+    void FitHitSphere();
 
 private:
     float _shadow = 0.2f;

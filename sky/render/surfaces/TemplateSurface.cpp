@@ -53,6 +53,7 @@ bool TemplateSurface::IsReady() const {
 void TemplateSurface::LoadingComplete(int) {
     if (Engine::Node* model = templateLoader->LodSceneObject())
         Utils::SetLayerRecursively(model, GetNode()->Layer());
+    FitHitSphere();
     UpdateTransformation();
     UpdateMaterial();
 }

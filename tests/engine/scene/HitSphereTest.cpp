@@ -50,3 +50,23 @@ TEST(HitSphere, NearestOneBeforeTheRay) {
             << " " << c.direction.y << " " << c.direction.z;
     }
 }
+
+TEST(HitSphere, LongOnesAreHitAtTheirEnds) {
+    Runtime runtime;
+    Node* node = Node::Create("rock");
+    node->SetLocalPosition({0, 0, 10});
+    node->SetLocalScale({2, 2, 2});
+    node->SetLocalRotation(
+        Quaternion::AngleAxis(90, Vector3::Forward));  // Its x axis stands upright.
+    HitSphere* rock = node->Add<HitSphere>();
+    rock->Radius = 1;
+    rock->Stretch = {3, 1, 0.5f};
+    const std::tuple<double, double, bool> cases[] = {
+        {0, 5.9, true}, {0, -5.9, true}, {0, 6.1, false}, {1.9, 0, true}, {2.1, 0, false}};
+    for (const auto& [x, y, isHit] : cases)
+        EXPECT_EQ(HitSphere::Cast(DoubleVector{x, y, 0}, {0, 0, 1}) != nullptr, isHit)
+            << x << " " << y;
+    // Its front is one unit before its middle.
+    EXPECT_TRUE(HitSphere::Cast(DoubleVector{0, 0, 0}, {0, 0, 1}, 9.01));
+    EXPECT_FALSE(HitSphere::Cast(DoubleVector{0, 0, 0}, {0, 0, 1}, 8.99));
+}
