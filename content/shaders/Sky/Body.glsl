@@ -60,10 +60,10 @@ float TowardsSunOnRock() {
 }
 
 #ifndef NIGHT
-#define NIGHT 0.5
+#define NIGHT 1.0
 #endif
 
-// The sunlight on a surface; the night side stays just visible.
+// The sunlight on a surface. Whoever arrives over the night side still sees what is there.
 vec3 Sunlight(float towardsSun) {
     float night = NIGHT * _ShadowIntensity.x;
 #ifdef HAS_LightingLut

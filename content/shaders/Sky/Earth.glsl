@@ -31,6 +31,7 @@
   "passes": [{"blend": "alpha", "stencil": {"reference": 1, "compare": "_StencilInteriorComp"}}] }*/
 #include "Engine.glsl"
 // The Earth by day and by night. Clouds, sea and city lights share one map: red, green, blue.
+#define NIGHT 0.5  // The cities outshine it.
 #include "Sky/Body.glsl"
 
 #ifdef FRAGMENT
