@@ -189,12 +189,16 @@ void BodyPicture::AddNeighbours() {
     hasNeighbours_ = true;
     SolarObject& body = viewer_.Body();
     AddNode(body);
+    const BaseSolarObject* below =
+        body.IsStationaryMission() ? body.baseObject->Parent(JD_) : nullptr;
     for (SolarObject* other : Objects::Instance().solarObjects) {
         if (other == &body || !other->IsSelectable || other->IsElliptical())
             continue;
         const bool hasLine =
             TrajectoryManager::Instance().GetTrajectory(other->TrajectoryObject.get(), &viewer_);
-        if (hasLine || viewer_.IsInPicture(*other, SmallestNeighbour))
+        // The ground and the sky of what stands there, even if its middle is far below.
+        const bool isBelow = other->baseObject.get() == below;
+        if (hasLine || isBelow || viewer_.IsInPicture(*other, SmallestNeighbour))
             AddNode(*other);
     }
 }

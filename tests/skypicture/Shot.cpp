@@ -115,6 +115,17 @@ SolarObject& Find(const std::string& name) {
                      guesses[1].second + " or " + guesses[2].second + "?");
 }
 
+/// In the middle of a stay on the ground, or later on the same day, when the Sun stands high.
+double BrightDate(SolarObject& craft, const SolarOrbit& stay, double stopJD) {
+    constexpr double High = 25;  // degrees
+    const double end = std::min(stay.finishJD, stopJD), middle = (stay.startJD + end) / 2;
+    const double day = std::abs(stay.parent->SpinPeriod(middle));
+    for (double jd = middle; jd < std::min(end, middle + day); jd += day / 48)
+        if (Standpoint::SunPlace(craft, jd).latitude > High)
+            return jd;
+    return middle;
+}
+
 double DateFor(const Request& request, SolarObject& body) {
     const auto* craft =
         body.type() == SkyObjectType::Mission ? dynamic_cast<MissionSolarObject*>(&body) : nullptr;
@@ -127,11 +138,8 @@ double DateFor(const Request& request, SolarObject& body) {
     }
     if (!craft)
         return 2451545;
-    // What lands is only a point before.
     if (body.IsStationaryMission())
-        return (craft->StationaryOrbit->startJD +
-                std::min(craft->StationaryOrbit->finishJD, craft->StopJD())) /
-               2;
+        return BrightDate(body, *craft->StationaryOrbit, craft->StopJD());
     return (craft->LaunchJD() + craft->StopJD()) / 2;
 }
 
