@@ -415,10 +415,14 @@ bool CaptionsScript::Cover::Meets(const Vector3D& eye, const Vector3D& way) cons
            Vector3D::Cross(ahead, toEye).sqrMagnitude() < ahead.sqrMagnitude();
 }
 
-CaptionsScript::Cover CaptionsScript::CoverOf(SolarObject& body) const {
-    const double radius = skyViewer_->SurfaceRadius(body);
-    Cover cover{&body, body.position, Vector3D(1, 1, 1) * radius, {}};
-    const auto* shown = SkyCore::solar ? SkyCore::solar->GetSolarSceneObject(&body) : nullptr;
+CaptionsScript::Cover CaptionsScript::CoverOf(SkyObject& object) const {
+    const double radius = skyViewer_->SurfaceRadius(object);
+    Cover cover{&object, object.position, Vector3D(1, 1, 1) * radius, {}};
+    const auto* body = dynamic_cast<SolarObject*>(&object);
+    // Spacecraft have corners, which an ellipsoid would leave out.
+    if (!body || !SkyCore::solar || dynamic_cast<const Sky::MissionSolarObject*>(body))
+        return cover;
+    const auto* shown = SkyCore::solar->GetSolarSceneObject(body);
     const auto* surfaces = shown ? shown->surfaceBody.Get() : nullptr;
     if (!surfaces || surfaces->surfacesList.empty() || !surfaces->surfacesList.front())
         return cover;
@@ -438,10 +442,9 @@ void CaptionsScript::FindHidingObjects() {
         if (skyViewer_->PixelSize(*body) > body->MinAllowablePixelSize &&
             (body->IsSelectable || body->IsMoon) && skyViewer_->IsVisible(*body))
             hidingObjects_.push_back(CoverOf(*body));
-    auto* followed = dynamic_cast<SolarObject*>(skyViewer_->FollowObject());
-    if (followed &&
-        std::ranges::find(hidingObjects_, followed, &Cover::body) == hidingObjects_.end() &&
-        skyViewer_->PixelSize(*followed) > 1)
+    SkyObject* followed = skyViewer_->FollowObject();
+    if (followed && skyViewer_->PixelSize(*followed) > 1 &&
+        std::ranges::find(hidingObjects_, followed, &Cover::object) == hidingObjects_.end())
         hidingObjects_.push_back(CoverOf(*followed));
 }
 
@@ -478,8 +481,8 @@ void CaptionsScript::HideCoveredCaptions() {
 
     const auto covers = [&](const Cover& cover, const SkyObject& object) {
         const Vector3D way = object.position - eye;
-        return cover.body->id != object.id &&
-               (cover.body->position - eye).sqrMagnitude() <= way.sqrMagnitude() &&
+        return cover.object != &object &&
+               (cover.object->position - eye).sqrMagnitude() <= way.sqrMagnitude() &&
                cover.Meets(eye, way);
     };
     constexpr double LowestHeight = 0.02;  // sine of the angle above the horizon

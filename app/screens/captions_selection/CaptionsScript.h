@@ -64,9 +64,9 @@ private:
     };
     static constexpr int Unwanted = -1;
 
-    /// A body that may cover names: a ball, or the ellipsoid around one that isn't round.
+    /// What may cover names: a ball, or the ellipsoid around a body that isn't round.
     struct Cover {
-        Sky::SolarObject* body;
+        SkyObject* object;
         Vector3D middle, halfAxes;
         MathLib::QuaternionD toBody;  // from the scene's frame to that of the half axes
 
@@ -94,7 +94,7 @@ private:
     Engine::Vector3 CalculateCaptionCenter(const Candidate& candidate) const;
     Engine::Vector2 OffsetOf(SkyObject& object) const;
     Vector3D SlowWorldToScreenPoint(const Vector3D& world) const;
-    Cover CoverOf(Sky::SolarObject& body) const;
+    Cover CoverOf(SkyObject& object) const;
     void FindHidingObjects();
     bool LiesOn(const Caption& name, const Cover& cover) const;
     bool IsCloser(const Caption& c1, const Caption& c2) const;

@@ -34,7 +34,7 @@ void main() {
 void main() {
     float across = abs(linePlace.y) / (0.5 * _LineWidth * mix(1.0, 0.1, toComet));
     float haze = exp(-3.5 * across * across) * clamp(1.0 - across, 0.0, 1.0);
-    float shade = toComet * (0.35 + 0.65 * toComet);
+    float shade = toComet * (0.7 + 0.8 * toComet);
     outColor = vec4(_LineColor.rgb * _LineColor.a * haze * shade, 1);
 }
 #endif

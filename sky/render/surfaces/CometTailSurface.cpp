@@ -8,6 +8,7 @@
 #include "sky/model/IViewer.h"
 #include "sky/model/Objects.h"
 #include "sky/model/SkyCoreBase.h"
+#include "sky/model/SkyUtils.h"
 #include "sky/model/SolarObject.h"
 
 ENGINE_REGISTER(Corvane::Sky::CometTailSurface, "Corvane.Sky.CometTailSurface")
@@ -65,7 +66,15 @@ double CometTailSurface::TailLength(double distance) const {
         MathEx::RemapToRange(distance, fadeDistanceKoef * SolarObject::MaxCometTailDistance,
                              SolarObject::MaxCometTailDistance, 1.0, 0.0),
         0.0, 1.0);
-    return std::min(scaleDistanceKoef * length * AU * zoom, distance / 2) * fade * opacity;
+    // Among the planets' orbits it would shrink to nothing: like points, it has a least size there.
+    constexpr float LeastLength = 12;  // times the point's size
+    const double away = Vector3D::Distance(baseBody->bodyObject->Position(), viewer.Position());
+    const double least =
+        LeastLength * 2 *
+        SkyUtils::RadiusByPixelSize(viewer.UniversalHeight(), viewer.UniversalTan(), away,
+                                    solarObject()->MinAllowablePixelSize);
+    return std::max(std::min(scaleDistanceKoef * length * AU * zoom, distance / 2), least) * fade *
+           opacity;
 }
 
 void CometTailSurface::UpdateTail(const Vector3D& fromSun) {

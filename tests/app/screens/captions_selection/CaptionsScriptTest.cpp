@@ -147,6 +147,26 @@ TEST(CaptionsScript, AStarsNameDoesntLieAcrossADisc) {
     }
 }
 
+TEST(CaptionsScript, AStarThatSomebodyVisitsHidesTheNamesBehindIt) {
+    NamesInTest scene;
+    SkyCore::Instance->SetEnabled(true);
+    const auto& stars = Sky::Objects::Instance().map.at(Sky::SkyObjectType::Star);
+    const auto found = std::ranges::find_if(
+        stars, [](Sky::SkyObject* star) { return star->Title() == "Proxima"; });
+    ASSERT_NE(found, stars.end());
+    Sky::SkyObject* star = *found;
+    scene.Selection().SetSelectedObject(star);
+    scene.Arrive();
+    scene.Frames(100);
+    const float radius = scene.Viewer().PixelSize(*star) / 2;
+    ASSERT_GT(radius, 200);
+    EXPECT_GT(scene.Count(Sky::SkyObjectType::Star), 0);
+    for (const auto& [object, text] : scene.names->Labels()) {
+        const Engine::Vector2 place = text.As<Caption>()->position;
+        EXPECT_TRUE(text->alpha == 0 || place.Length() > radius) << object->tag();
+    }
+}
+
 TEST(CaptionsScript, OfNamesThatMeetTheMostImportantIsShown) {
     NamesInTest scene;
     struct Case {

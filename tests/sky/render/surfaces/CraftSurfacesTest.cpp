@@ -213,6 +213,7 @@ TEST_F(CraftSurfaces, TailsPointAwayFromTheSun) {
     viewer_.fieldOfView = 90;
     for (const double d : {0.3, 0.7, 0.9}) {
         place_->position = sun + direction * (d * AU);
+        viewer_.Stand(place_->position, {});
         point->OnFrame();
         ASSERT_TRUE(line->ActiveSelf()) << d;
         ASSERT_EQ(point->tailPath.size(), 8u);
@@ -222,6 +223,10 @@ TEST_F(CraftSurfaces, TailsPointAwayFromTheSun) {
         EXPECT_GT(tail.magnitude(), 0.02 * AU) << d;
         EXPECT_LT(Vector3D::Distance(point->tailPath[7], place_->position), 1e-6);
     }
+    // Somebody who sees all planets' orbits sees it, too.
+    viewer_.Stand(place_->position + Vector3D(0, 40 * AU, 0), {});
+    point->OnFrame();
+    EXPECT_GT(Vector3D::Distance(point->tailPath[0], place_->position), AU);
     for (const double d : {0.0, 1.0, 2.0}) {
         place_->position = sun + direction * (d * AU);
         point->OnFrame();
