@@ -2,7 +2,6 @@
 # Files are found by pattern, so no list of sources has to be kept.
 
 set_property(GLOBAL PROPERTY KELVARA_LIBRARIES "")
-set_property(GLOBAL PROPERTY KELVARA_TAKEN_SOURCES "")
 
 # Headers in common use, compiled once for the program's code and once for the tests', which do
 # without optimisation: they are compiled far more often than they run. A file still includes what it
@@ -32,46 +31,24 @@ function(_kelvara_own_code TARGET)
     endif()
 endfunction()
 
-# kelvara_library(FOLDER|PATTERN [NAME name] [DEPENDS libraries...])
+# kelvara_library(FOLDER [NAME name] [DEPENDS libraries...])
 #
 # Makes one library of all .cpp files below FOLDER but main.cpp; its name is the folder's with "_"
-# for "/". A file pattern ("sky/model/Zip.*") makes a small library of its own instead; name it
-# before the folder's library, which then leaves these files out. A folder that doesn't exist yet
-# is skipped, and so are dependencies that don't.
+# for "/".
 #
 # Libraries are shared ones: classes register themselves from static objects, and a linker drops
 # the object files of a static library that nobody names.
-function(kelvara_library WHERE)
+function(kelvara_library FOLDER)
     cmake_parse_arguments(ARG "" "NAME" "DEPENDS" ${ARGN})
-    if(WHERE MATCHES "[*]")
-        file(GLOB SOURCES CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/${WHERE})
-        list(FILTER SOURCES INCLUDE REGEX "\\.cpp$")
-        set_property(GLOBAL APPEND PROPERTY KELVARA_TAKEN_SOURCES ${SOURCES})
-        string(REGEX REPLACE "\\..*$" "" DEFAULT_NAME ${WHERE})
-    else()
-        file(GLOB_RECURSE SOURCES CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/${WHERE}/*.cpp)
-        list(FILTER SOURCES EXCLUDE REGEX "/main\\.cpp$")
-        get_property(TAKEN GLOBAL PROPERTY KELVARA_TAKEN_SOURCES)
-        if(TAKEN)
-            list(REMOVE_ITEM SOURCES ${TAKEN})
-        endif()
-        set(DEFAULT_NAME ${WHERE})
-    endif()
-    if(NOT SOURCES)
-        return()
-    endif()
     if(NOT ARG_NAME)
-        string(REGEX REPLACE "[^A-Za-z0-9]+" "_" ARG_NAME ${DEFAULT_NAME})
+        string(MAKE_C_IDENTIFIER ${FOLDER} ARG_NAME)
     endif()
+    file(GLOB_RECURSE SOURCES CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/${FOLDER}/*.cpp)
+    list(FILTER SOURCES EXCLUDE REGEX "/main\\.cpp$")
     add_library(${ARG_NAME} SHARED ${SOURCES})
     _kelvara_own_code(${ARG_NAME})
-    string(REGEX REPLACE "/[*]$" "" PLACE ${WHERE})
-    set_target_properties(${ARG_NAME} PROPERTIES DEFINE_SYMBOL "" KELVARA_FOLDER ${PLACE})
-    foreach(DEPENDENCY ${ARG_DEPENDS})
-        if(TARGET ${DEPENDENCY})
-            target_link_libraries(${ARG_NAME} PUBLIC ${DEPENDENCY})
-        endif()
-    endforeach()
+    set_target_properties(${ARG_NAME} PROPERTIES DEFINE_SYMBOL "" KELVARA_FOLDER ${FOLDER})
+    target_link_libraries(${ARG_NAME} PUBLIC ${ARG_DEPENDS})
     set_property(GLOBAL APPEND PROPERTY KELVARA_LIBRARIES ${ARG_NAME})
 endfunction()
 
@@ -81,26 +58,16 @@ endfunction()
 # library of the project.
 function(kelvara_program NAME FOLDER)
     cmake_parse_arguments(ARG "" "" "DEPENDS" ${ARGN})
+    set(LIBRARIES ${ARG_DEPENDS})
+    if(NOT LIBRARIES)
+        get_property(LIBRARIES GLOBAL PROPERTY KELVARA_LIBRARIES)
+    endif()
     file(GLOB SOURCES CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/${FOLDER}/*.cpp)
     list(FILTER SOURCES EXCLUDE REGEX "Test\\.cpp$")
-    get_property(LIBRARIES GLOBAL PROPERTY KELVARA_LIBRARIES)
-    if(ARG_DEPENDS)
-        set(LIBRARIES "")
-        foreach(DEPENDENCY ${ARG_DEPENDS})
-            if(TARGET ${DEPENDENCY})
-                list(APPEND LIBRARIES ${DEPENDENCY})
-            endif()
-        endforeach()
-    endif()
-    if(NOT SOURCES OR NOT LIBRARIES)
-        return()
-    endif()
     # Files that a library has compiled already come from there: app/ holds main.cpp and more.
     foreach(LIBRARY ${LIBRARIES})
         get_target_property(COMPILED ${LIBRARY} SOURCES)
-        if(COMPILED)
-            list(REMOVE_ITEM SOURCES ${COMPILED})
-        endif()
+        list(REMOVE_ITEM SOURCES ${COMPILED})
     endforeach()
     add_executable(${NAME} ${SOURCES})
     _kelvara_own_code(${NAME})

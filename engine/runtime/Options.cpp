@@ -158,7 +158,7 @@ constexpr OptionRow Rows[] = {
     {"audio", "on|silent", "whether sounds are heard", SetAudio},
     {"offline", nullptr, "behaves as without any network",
      [](Options& o, const std::string&) { o.offline = true; }},
-    {"script", "FILE", "drives the program, see README.md",
+    {"script", "FILE", "drives the program, see tests/README.md",
      [](Options& o, const std::string& v) {
          if (!std::filesystem::exists(v))
              throw ArgumentError("a file that exists");

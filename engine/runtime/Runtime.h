@@ -9,7 +9,7 @@
 namespace Engine {
 
 /// Places where other modules of the engine join each frame; the numbers are the steps of a frame
-/// as the README lists them.
+/// as README.md here lists them.
 enum class FrameStep {
     Events = 0,  // the window's; also while paused
     Loads = 1,   // after finished operations have reported

@@ -9,7 +9,7 @@
 #include "engine/core/Log.h"
 #include "engine/core/ThreadPool.h"
 #include "engine/scene/Node.h"
-#include "sky/model/Zip.h"
+#include "foundation/Zip.h"
 
 namespace Corvane {
 

@@ -15,7 +15,7 @@
 #include "sky/model/database/Rows.h"
 #include "sky/model/database/SQLite.h"
 #include "tools/catalog/StarFiles.h"
-#include "tools/catalog/TextTable.h"
+#include "tools/tables/TextTable.h"
 
 namespace Corvane::Catalog {
 

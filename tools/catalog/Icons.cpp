@@ -16,7 +16,7 @@
 #include "engine/runtime/Files.h"
 #include "foundation/Vector3D.h"
 #include "sky/model/SkyUtils.h"
-#include "tools/catalog/TextTable.h"
+#include "tools/tables/TextTable.h"
 
 namespace Corvane::Catalog {
 

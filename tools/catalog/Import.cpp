@@ -13,7 +13,7 @@
 #include "engine/core/Errors.h"
 #include "engine/core/Json.h"
 #include "foundation/StringExtensions.h"
-#include "tools/catalog/TextTable.h"
+#include "tools/tables/TextTable.h"
 
 namespace Corvane::Catalog {
 

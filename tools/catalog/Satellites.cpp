@@ -11,7 +11,7 @@
 #include "engine/core/Json.h"
 #include "engine/runtime/Files.h"
 #include "foundation/MathEx.h"
-#include "tools/catalog/TextTable.h"
+#include "tools/tables/TextTable.h"
 
 namespace Corvane::Catalog {
 

@@ -11,7 +11,7 @@
 #include "engine/core/Errors.h"
 #include "engine/core/Json.h"
 #include "engine/runtime/Files.h"
-#include "tools/catalog/TextTable.h"
+#include "tools/tables/TextTable.h"
 #include "tools/texts/Texts.h"
 
 namespace Corvane::Texts {

@@ -6,8 +6,8 @@
 
 #include "foundation/BuildConstants.h"
 #include "foundation/StringList.h"
-#include "tools/catalog/TextTable.h"
 #include "tools/missions/BarTable.h"
+#include "tools/tables/TextTable.h"
 
 namespace Corvane::Texts {
 

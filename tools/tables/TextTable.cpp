@@ -1,4 +1,4 @@
-#include "tools/catalog/TextTable.h"
+#include "tools/tables/TextTable.h"
 
 #include <fmt/format.h>
 

@@ -1,4 +1,4 @@
-#include "app/screens/galleries_widgets/DynamicButton.h"
+#include "ui/toolkit/widgets/DynamicButton.h"
 
 #include <algorithm>
 #include <cmath>

@@ -26,7 +26,8 @@ public:
     void SetAlpha(float alpha, bool immediately);
     const std::string& CaptionText() const { return captionString_; }
     void SetCaptionText(const std::string& text);
-    /// Points; a longer caption is shrunk or cut. Without a limit it gets no wider than the last one.
+    /// Points; a longer caption is shrunk or cut. Without a limit it gets no wider than the last
+    /// one.
     float WidthLimit() const { return widthLimit_; }
     void SetWidthLimit(float width);
     void Blink();

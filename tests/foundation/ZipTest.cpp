@@ -1,4 +1,4 @@
-#include "sky/model/Zip.h"
+#include "foundation/Zip.h"
 
 #include <gtest/gtest.h>
 #include <zip.h>

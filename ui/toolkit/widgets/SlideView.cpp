@@ -1,4 +1,4 @@
-#include "app/screens/galleries_widgets/SlideView.h"
+#include "ui/toolkit/widgets/SlideView.h"
 
 #include <algorithm>
 #include <cmath>

@@ -1,4 +1,4 @@
-#include "sky/model/Zip.h"
+#include "foundation/Zip.h"
 
 #include <fmt/format.h>
 #include <zip.h>
