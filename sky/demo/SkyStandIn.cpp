@@ -23,7 +23,7 @@ SkyStandIn::SkyStandIn(double latitude, double longitude)
 SkyStandIn::SkyStandIn(const Vector3D& place) : place_(place) {
     InstallTrajectoryHooks();
     SkyCoreBase& core = SkyCoreBase::Instance();
-    const auto now = [] { return TimeManager::Instance().JD(); };
+    const auto now = [] { return ShownJD(); };
     hooks_.push_back(core.GetNavigatorPosition.Add([=, this] { return Position(now()); }));
     hooks_.push_back(core.GetNavigatorCenter.Add([=, this] { return Center(now()); }));
     hooks_.push_back(core.GetNavigatorLookRotation.Add([=, this] { return LookRotation(now()); }));
@@ -68,11 +68,11 @@ QuaternionD SkyStandIn::PlanetLocalRotation(double JD) {
 }
 
 Vector3D SkyStandIn::Position() {
-    return Position(TimeManager::Instance().JD());
+    return Position(ShownJD());
 }
 
 Vector3D SkyStandIn::ZeroPoint() {
-    return Center(TimeManager::Instance().JD());
+    return Center(ShownJD());
 }
 
 float SkyStandIn::Height() {
@@ -107,7 +107,7 @@ double SkyStandIn::SurfaceRadius(SkyObject& object) {
 }
 
 double SkyStandIn::TargetFov(SkyObject& object) {
-    return object.TargetFov(Position(), TimeManager::Instance().JD());
+    return object.TargetFov(Position(), ShownJD());
 }
 
 }  // namespace Corvane::Sky

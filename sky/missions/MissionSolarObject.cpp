@@ -219,7 +219,7 @@ Engine::Ref<Engine::Texture2D> MissionSolarObject::Icon() {
 }
 
 std::string MissionSolarObject::IconName() {
-    const SolarOrbit& orbit = baseObject->OrbitByJD(TimeManager::Instance().JD());
+    const SolarOrbit& orbit = baseObject->OrbitByJD(ShownJD());
     const std::string model = ObjectsDB::MissionModelTag(id, orbit).value_or("");
     return "Missions/" + (model.empty() ? tag() : model);
 }

@@ -37,7 +37,7 @@ float InfoState::AnimationAlpha(SkyObject& object) {
     if (!mission)
         return CommonAnimationAlpha(&object, fade);
     // A spacecraft fades with the body that it belongs to.
-    const BaseSolarObject* parent = mission->baseObject->Parent(TimeManager::Instance().JD());
+    const BaseSolarObject* parent = mission->baseObject->Parent(ShownJD());
     const auto isParent = [&](SkyObject* shown) {
         auto* body = dynamic_cast<SolarObject*>(shown);
         return body && body->baseObject.get() == parent;

@@ -7,6 +7,7 @@
 #include "foundation/LaterServices.h"
 #include "foundation/MathEx.h"
 #include "foundation/Utils.h"
+#include "sky/model/BodyId.h"
 #include "sky/model/FormatUtils.h"
 #include "sky/model/INavigator.h"
 #include "sky/model/SearchIcon.h"
@@ -62,11 +63,11 @@ PlanetSolarObject::PlanetSolarObject(const PlanetObject& row, SolarObject* paren
     fakeRadiusScale_ = row.fakeRadiusScale;
     fakeOrbitScale_ = row.fakeOrbitScale;
     fakeGlobalScale_ = row.fakeGlobalScale;
-    if (id == 91 && parent)
+    if (id == BodyId::Pluto && parent)
         fakeOrbitScale_ *= parent->FakeOrbitScale();
 
     const float scale = Utils::NotRoundedPixelScale();
-    if (id == 0)
+    if (id == BodyId::Sun)
         MinAllowablePixelSize = scale * 12;
     else if (IsSelectable)
         MinAllowablePixelSize = scale * (isMoon ? 6 : 10);
@@ -75,8 +76,7 @@ PlanetSolarObject::PlanetSolarObject(const PlanetObject& row, SolarObject* paren
 double PlanetSolarObject::AngularSize() {
     if (name != "Saturn")
         return SpheroidAngularSize();
-    const Vector3D p =
-        GetRealPosition(TimeManager::Instance().JD(), SkyCoreBase::NavigatorCenter());
+    const Vector3D p = GetRealPosition(ShownJD(), SkyCoreBase::NavigatorCenter());
     return std::atan2(RingsRadius, p.magnitude());
 }
 

@@ -13,6 +13,7 @@
 #include "engine/core/Log.h"
 #include "engine/runtime/Application.h"
 #include "sky/missions/OrbitBuilder.h"
+#include "sky/model/BodyId.h"
 #include "sky/model/SmallSolarObject.h"
 #include "sky/model/database/ObjectsDB.h"
 
@@ -25,7 +26,7 @@ using Planets::Theories::Rotation::UniformRotationModel;
 
 namespace {
 
-enum BodyId {
+enum SmallBody {
     Ceres = 2000001,
     Vesta = 2000004,
     Eros = 2000433,
@@ -171,7 +172,7 @@ std::vector<std::unique_ptr<PlanetSolarObject>> CreateSolar() {
                 if (body->id == row.parentID)
                     parent = body.get();
         // Pluto goes round the centre of its system, but is no moon.
-        const bool isMoon = row.parentID != row.id && row.parentID != 0 && row.id != 91;
+        const bool isMoon = row.parentID != row.id && row.parentID != 0 && row.id != BodyId::Pluto;
         bodies.push_back(
             std::make_unique<PlanetSolarObject>(row, parent, std::move(model), isMoon));
     }

@@ -16,6 +16,7 @@
 #include "foundation/StringExtensions.h"
 #include "foundation/Utils.h"
 #include "sky/missions/MissionSolarObject.h"
+#include "sky/model/BodyId.h"
 #include "sky/model/FormatUtils.h"
 #include "sky/model/INavigator.h"
 #include "sky/model/IViewer.h"
@@ -83,7 +84,7 @@ void SolarObject::UpdateGlobalMultiplier(float progress) {
 void SolarObject::ResetGlobalMultiplier(bool orreryOn) {
     const float now = baseObject->OrbitGlobalMultiplier;
     sourceFakeGlobalScale_ = orreryOn ? now : 1;
-    targetFakeGlobalScale_ = orreryOn ? TargetGlobalScale(TimeManager::Instance().JD()) : now;
+    targetFakeGlobalScale_ = orreryOn ? TargetGlobalScale(ShownJD()) : now;
 }
 
 float& SolarObject::MainFakeGlobalScale() {
@@ -99,7 +100,7 @@ float SolarObject::TargetGlobalScale(double JD) {
     auto* selected = dynamic_cast<SolarObject*>(SkyCoreBase::SelectedObject());
     if (!selected)
         return 0;
-    constexpr int Pluto = 91, Charon = 92;  // They count as one system.
+    using namespace BodyId;  // Pluto and Charon count as one system.
     const BaseSolarObject* parent = baseObject->Parent(JD);
     if (selected->IsMoon)
         return selected->baseObject->Parent(JD) == parent ||
@@ -121,8 +122,7 @@ bool SolarObject::IsPoint() {
     if (!dynamic_cast<MissionSolarObject*>(this))
         return false;
 
-    Astronomy::IBodyMath* flight =
-        baseObject->OrbitByJD(TimeManager::Instance().JD()).bodyMath.get();
+    Astronomy::IBodyMath* flight = baseObject->OrbitByJD(ShownJD()).bodyMath.get();
     if (dynamic_cast<Astronomy::SatelliteBodyMath*>(flight))
         return false;
     const bool isResting = dynamic_cast<Astronomy::StationaryBodyMath*>(flight);
@@ -187,15 +187,14 @@ bool SolarObject::HasLandingMission(SkyObject* object) {
     auto* mission = dynamic_cast<MissionSolarObject*>(object);
     if (!mission)
         return false;
-    const SolarOrbit& orbit = mission->baseObject->OrbitByJD(TimeManager::Instance().JD());
+    const SolarOrbit& orbit = mission->baseObject->OrbitByJD(ShownJD());
     return orbit.parent == baseObject.get() && orbit.orbitType == SolarOrbit::Stationary;
 }
 
 // For an observer
 
 double SolarObject::SpheroidAngularSize() {
-    const Vector3D p =
-        GetRealPosition(TimeManager::Instance().JD(), SkyCoreBase::NavigatorCenter());
+    const Vector3D p = GetRealPosition(ShownJD(), SkyCoreBase::NavigatorCenter());
     return std::atan2(baseObject->Radius, Vector3D::Distance(p, SkyCoreBase::NavigatorPosition()));
 }
 

@@ -51,4 +51,9 @@ protected:
     double JDspeed_ = NowSpeed;
 };
 
+/// The date that the installed clock shows.
+inline double ShownJD() {
+    return TimeManager::Instance().JD();
+}
+
 }  // namespace Corvane::Sky

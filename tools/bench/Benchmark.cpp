@@ -61,6 +61,13 @@ double MicrosecondsPerCall(const std::function<void(int i)>& call, double second
     return (end - begin) / calls * 1e6;
 }
 
+double Milliseconds(const std::function<void()>& action) {
+    const auto start = std::chrono::steady_clock::now();
+    action();
+    return std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - start)
+        .count();
+}
+
 size_t Allocations() {
     return allocations;
 }

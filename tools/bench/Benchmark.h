@@ -24,6 +24,9 @@ const std::map<std::string, const Group*>& Groups();
 /// can ask something new.
 double MicrosecondsPerCall(const std::function<void(int i)>& call, double seconds = 0.2);
 
+/// How long it takes once.
+double Milliseconds(const std::function<void()>& action);
+
 /// How often memory was taken from the heap so far, by all threads.
 size_t Allocations();
 

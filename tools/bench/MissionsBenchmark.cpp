@@ -15,15 +15,9 @@
 #include "tools/bench/Benchmark.h"
 
 using namespace Corvane::Sky;
+using Benchmark::Milliseconds;
 
 namespace {
-
-double Milliseconds(const std::function<void()>& action) {
-    const auto start = std::chrono::steady_clock::now();
-    action();
-    return std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - start)
-        .count();
-}
 
 /// Each flight once more, by itself: what it shares with others is ready by then.
 void SlowestFlights() {

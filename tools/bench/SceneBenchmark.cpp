@@ -22,15 +22,9 @@
 
 using namespace Corvane;
 using namespace Corvane::Kelvara2;
+using Benchmark::Milliseconds;
 
 namespace {
-
-double Milliseconds(const std::function<void()>& action) {
-    const auto start = std::chrono::steady_clock::now();
-    action();
-    return std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - start)
-        .count();
-}
 
 /// The main scene, with its components stepped by hand so that each can be measured.
 class Scene {

@@ -18,16 +18,9 @@
 
 using namespace Corvane::Sky;
 using Benchmark::MicrosecondsPerCall;
+using Benchmark::Milliseconds;
 
 namespace {
-
-/// Milliseconds.
-double Once(const std::function<void()>& action) {
-    const auto start = std::chrono::steady_clock::now();
-    action();
-    return std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - start)
-        .count();
-}
 
 void Frames(SkyStandIn& observer) {
     Objects& objects = Objects::Instance();
@@ -71,16 +64,17 @@ void Run() {
     const Engine::Runtime runtime;
     Engine::Application::SetFolders({.data = folder / "data"});
     Objects& objects = Objects::Instance();
-    fmt::print("database: first opening {:.1f} ms, ", Once(ObjectsDB::EnsureDatabase));
+    fmt::print("database: first opening {:.1f} ms, ", Milliseconds(ObjectsDB::EnsureDatabase));
     ObjectsDB::CloseDB();
-    fmt::print("later ones {:.1f} ms\n", Once(ObjectsDB::EnsureDatabase));
-    fmt::print("named stars: {:.1f} ms\n", Once([&] { objects.FillStars(); }));
+    fmt::print("later ones {:.1f} ms\n", Milliseconds(ObjectsDB::EnsureDatabase));
+    fmt::print("named stars: {:.1f} ms\n", Milliseconds([&] { objects.FillStars(); }));
     objects.FillSolarObjects();
     objects.FillNinth();
     objects.FillSatellitesEmpty();
     objects.FillMissionsFromProvider(MissionDataProvider::Instance());
-    fmt::print("category of satellites: {:.1f} ms\n\n",
-               Once([] { SatellitesCollection::LoadCategoryForced("KLV2_v8", false, false); }));
+    fmt::print("category of satellites: {:.1f} ms\n\n", Milliseconds([] {
+                   SatellitesCollection::LoadCategoryForced("KLV2_v8", false, false);
+               }));
 
     SkyStandIn observer(48.2, 16.4);
     Frames(observer);
@@ -93,7 +87,7 @@ void Run() {
         rows[i].fromServer = true;
     }
     fmt::print("\nmerge of {} rows: {:.1f} ms\n", rows.size(),
-               Once([&] { ObjectsDB::UpdateEllipticalsFromServer(rows); }));
+               Milliseconds([&] { ObjectsDB::UpdateEllipticalsFromServer(rows); }));
 }
 
 const Benchmark::Group Sky("sky", "positions of all bodies, rises and sets, database", Run);

@@ -5,6 +5,7 @@
 #include <numbers>
 #include <vector>
 
+#include "tools/maps/Noise.h"
 #include "tools/maps/Picture.h"
 #include "tools/skymeshes/RingSizes.h"
 
@@ -15,11 +16,6 @@ using Engine::Vector3;
 namespace {
 
 namespace fs = std::filesystem;
-
-float Smooth(float from, float to, float value) {
-    const float t = std::clamp((value - from) / (to - from), 0.f, 1.f);
-    return t * t * (3 - 2 * t);
-}
 
 /// A value between the rows of a table, which is sorted by its first column.
 template <class Row>

@@ -1,5 +1,6 @@
 #include "tools/maps/Noise.h"
 
+#include <algorithm>
 #include <cmath>
 
 namespace Corvane::Maps {
@@ -17,15 +18,20 @@ float Slope(uint32_t hash, float x, float y, float z) {
     return ((h & 1) ? -u : u) + ((h & 2) ? -v : v);
 }
 
-float Fade(float t) {
-    return t * t * t * (t * (t * 6 - 15) + 10);
-}
-
 float Mix(float a, float b, float t) {
     return a + (b - a) * t;
 }
 
 }  // namespace
+
+float Fade(float t) {
+    return t * t * t * (t * (t * 6 - 15) + 10);
+}
+
+float Smooth(float from, float to, float value) {
+    const float t = std::clamp((value - from) / (to - from), 0.f, 1.f);
+    return t * t * (3 - 2 * t);
+}
 
 uint32_t Hash(uint32_t a, uint32_t b, uint32_t c, uint32_t d) {
     uint32_t h = 0x9E3779B9u;

@@ -11,6 +11,10 @@ uint32_t Hash(uint32_t a, uint32_t b = 0, uint32_t c = 0, uint32_t d = 0);
 /// From 0 to 1.
 float HashFraction(uint32_t a, uint32_t b = 0, uint32_t c = 0, uint32_t d = 0);
 
+/// From 0 to 1 without a corner at either end; `Fade` is even without a bend there.
+float Smooth(float from, float to, float value);
+float Fade(float t);
+
 /// Smooth noise between about −1 and 1, with waves of length 1.
 float Noise(const Engine::Vector3& point, uint32_t seed);
 

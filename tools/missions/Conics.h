@@ -10,6 +10,10 @@ namespace Corvane::Missions {
 using MathLib::Vector3D;
 
 constexpr double SecondsPerDay = 86400;
+/// Between two Julian dates.
+inline double Seconds(double from, double to) {
+    return (to - from) * SecondsPerDay;
+}
 
 struct State {
     Vector3D r, v;

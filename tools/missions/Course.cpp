@@ -16,10 +16,6 @@ namespace {
 
 constexpr double Pi = std::numbers::pi;
 
-double Seconds(double from, double to) {
-    return (to - from) * SecondsPerDay;
-}
-
 /// The cubic curve between two states.
 Vector3D Between(const State& a, const State& b, double seconds, double t) {
     const double u = t / seconds, w = 1 - u;

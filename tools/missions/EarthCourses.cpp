@@ -21,10 +21,6 @@ namespace {
 constexpr double Pi = std::numbers::pi;
 constexpr double ParkingHeight = 300;  // km
 
-double Seconds(double from, double to) {
-    return (to - from) * SecondsPerDay;
-}
-
 Vector3D Turned(const Vector3D& v, const Vector3D& pole, double angle) {
     return v * std::cos(angle) + Vector3D::Cross(pole, v) * std::sin(angle);
 }

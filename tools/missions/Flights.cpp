@@ -13,6 +13,7 @@
 #include "sky/missions/MissionDataProvider.h"
 #include "sky/missions/MissionSolarObject.h"
 #include "sky/model/Objects.h"
+#include "tools/missions/Conics.h"
 
 namespace Corvane::Missions {
 
@@ -21,8 +22,6 @@ using Astronomy::AstroConstants::EarthRadiusKM;
 using MathLib::Vector3D;
 
 namespace {
-
-constexpr double SecondsPerDay = 86400;
 
 Engine::Options AtChristmas() {
     Engine::Options options;

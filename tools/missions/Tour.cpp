@@ -19,10 +19,6 @@ Vector3D Turn(const Vector3D& v, const Vector3D& axis, double angle) {
            u * (Vector3D::Dot(u, v) * (1 - std::cos(angle)));
 }
 
-double Seconds(double from, double to) {
-    return (to - from) * SecondsPerDay;
-}
-
 /// A cubic curve from 0 to 1 for values and their rates a second.
 double Hermite(double x1, double s1, double x2, double s2, double seconds, double t) {
     const double u = t / seconds;

@@ -349,11 +349,6 @@ Vector3 Colour(const Json& value) {
     return Vector3{value.at(0), value.at(1), value.at(2)} / 255;
 }
 
-float Smooth(float from, float to, float value) {
-    const float t = std::clamp((value - from) / (to - from), 0.f, 1.f);
-    return t * t * (3 - 2 * t);
-}
-
 Vector3 PlaceOf(const Json& d) {
     return PlaceAt(d.at("at").at(0), d.at("at").at(1));
 }

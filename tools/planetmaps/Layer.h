@@ -44,7 +44,6 @@ struct Paint {
 
 float Number(const Json& description, const char* name, float absent);
 Engine::Vector3 Colour(const Json& value);  // Written as bytes
-float Smooth(float from, float to, float value);
 /// The place that "at" names, [latitude, east longitude].
 Engine::Vector3 PlaceOf(const Json& description);
 

@@ -7,22 +7,19 @@
 #include <string>
 
 #include "engine/runtime/Files.h"
+#include "tools/maps/Noise.h"
 #include "tools/maps/Picture.h"
 
 namespace Corvane::Art {
 
 using Engine::Vector3;
 using Maps::Picture;
+using Maps::Smooth;
 
 namespace {
 
 /// The light at a point; both coordinates run from −1 to 1.
 using Light = std::function<Vector3(float x, float y)>;
-
-float Smooth(float from, float to, float value) {
-    const float t = std::clamp((value - from) / (to - from), 0.0f, 1.0f);
-    return t * t * (3 - 2 * t);
-}
 
 float Bell(float value, float width) {
     return std::exp(-(value / width) * (value / width));

@@ -18,6 +18,7 @@ namespace Corvane::Art {
 using Engine::Vector3;
 using Maps::Layers;
 using Maps::Picture;
+using Maps::Smooth;
 namespace fs = std::filesystem;
 
 namespace {
@@ -27,11 +28,6 @@ constexpr float Degree = std::numbers::pi_v<float> / 180;
 Vector3 Direction(float longitude, float latitude) {
     return {std::cos(latitude) * std::cos(longitude), std::sin(latitude),
             std::cos(latitude) * std::sin(longitude)};
-}
-
-float Smooth(float from, float to, float value) {
-    const float t = std::clamp((value - from) / (to - from), 0.f, 1.f);
-    return t * t * (3 - 2 * t);
 }
 
 /// Fills a map of a whole globe from the directions of its pixels.

@@ -3,21 +3,12 @@
 #include <cmath>
 #include <numbers>
 
+#include "foundation/MathEx.h"
 #include "tools/maps/Noise.h"
 
 namespace Corvane::Art {
 
-namespace {
-
-int Wrapped(int value, int count) {
-    return ((value % count) + count) % count;
-}
-
-float Fade(float t) {
-    return t * t * t * (t * (t * 6 - 15) + 10);
-}
-
-}  // namespace
+using MathLib::MathEx::Remainder;
 
 float TileNoise(float x, float y, int columns, int rows, uint32_t seed) {
     const int ix = static_cast<int>(std::floor(x)), iy = static_cast<int>(std::floor(y));
@@ -25,10 +16,10 @@ float TileNoise(float x, float y, int columns, int rows, uint32_t seed) {
     const auto corner = [&](int dx, int dy) {
         const float angle =
             2 * std::numbers::pi_v<float> *
-            Maps::HashFraction(Wrapped(ix + dx, columns), Wrapped(iy + dy, rows), seed);
+            Maps::HashFraction(Remainder(ix + dx, columns), Remainder(iy + dy, rows), seed);
         return std::cos(angle) * (fx - dx) + std::sin(angle) * (fy - dy);
     };
-    const float u = Fade(fx), v = Fade(fy);
+    const float u = Maps::Fade(fx), v = Maps::Fade(fy);
     return 1.5f * std::lerp(std::lerp(corner(0, 0), corner(1, 0), u),
                             std::lerp(corner(0, 1), corner(1, 1), u), v);
 }

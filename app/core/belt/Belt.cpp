@@ -170,7 +170,7 @@ void Belt::OnFrame() {
         viewer.UniversalHeight(), viewer.UniversalTan(), edges.inner * AU, camera.magnitude());
     const float p = Utils::NotRoundedPixelScale();
     const float alpha = std::clamp((pixels - 10 * p) / (5 * p), 0.f, 1.f);
-    const double year = (Sky::TimeManager::Instance().JD() - 2451545) / 365.25;
+    const double year = (Sky::ShownJD() - 2451545) / 365.25;
     for (const auto& material : {pointMaterial, stoneMaterial}) {
         material->SetFloat("_MeanRadius", float(mean * AU));
         material->SetFloat("_rVariance", float((edges.outer - edges.inner) / 2 * AU));

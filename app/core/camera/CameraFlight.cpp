@@ -45,7 +45,7 @@ void CameraFlight::SetAnimation(SkyObject* previous, SkyObject* object, double t
         return;
     }
     if (IsStar(previous)) {
-        const double jd = Sky::TimeManager::Instance().JD();
+        const double jd = Sky::ShownJD();
         Engine::Log::Info("Obj = " + SkyObjectExtensions::Log(object) + ", Obj.Parent = " +
                           SkyObjectExtensions::Log(SkyObjectExtensions::GetParent(object, jd)) +
                           ", Prev = " + previous->Title());

@@ -40,8 +40,8 @@ namespace {
 
 constexpr float LegTime = 3, OpeningTime = 3, InteriorTime = 1;
 
-// Share of the screen's shorter side that an object fills on arrival
-constexpr double ArrivalSize = 0.7, LandedSize = 0.5, ParentSize = 0.5;
+// Share of the screen's shorter side that a landed object fills on arrival, and a parent on the way
+constexpr double LandedSize = 0.5, ParentSize = 0.5;
 
 constexpr double FacesAway = 0.8;            // cosine: a rocket that stands upright
 constexpr double LandedTilt = -5 * Deg2Rad;  // so that the horizon comes into view
@@ -49,10 +49,6 @@ constexpr double LandedTilt = -5 * Deg2Rad;  // so that the horizon comes into v
 // Between the solar system and the stars, and from star to star
 constexpr double LeaveSunDistance = 2e7, LeaveStarDistance = 1e4;
 constexpr float LeaveSunTime = 1, LeaveStarTime = 0.5f;
-
-double Now() {
-    return Sky::TimeManager::Instance().JD();
-}
 
 bool IsStar(const SkyObject& object) {
     return object.type() == SkyObjectType::Star;
@@ -115,7 +111,7 @@ public:
           from_(from),
           to_(to),
           at_(&from),
-          jd_(Now()),
+          jd_(Sky::ShownJD()),
           targetJD_(TargetJD()),
           onScreen_(IsOnScreen()) {}
 
@@ -169,7 +165,7 @@ void CameraManager::ChangeCameraOnUpdateFollowObject(const FollowEntry& previous
     if (!onSelection) {
         OnZoomChanged(previous, entry);
     } else {
-        const bool isLanded = IsStationarSolarObject(&object, Now());
+        const bool isLanded = IsStationarSolarObject(&object, Sky::ShownJD());
         targetCameraDistance_ =
             Fill(Viewer().SurfaceRadius(object), isLanded ? LandedSize : ArrivalSize);
         if (previous)
@@ -357,7 +353,7 @@ void CameraManager::OnInfoModeChanged(const std::string& mode, Sky::IInfoObject*
     Viewer().ResetFollowStack();
     UpdateCameraDistances(Viewer().FollowTaggedObject(), true);
 
-    const QuaternionD rotation = GetLocalRotation(selected, Now());
+    const QuaternionD rotation = GetLocalRotation(selected, Sky::ShownJD());
     const auto turn = [&](double degrees, const Vector3D& axis) {
         return QuaternionD::AngleAxis(degrees * Deg2Rad, rotation * axis);
     };

@@ -20,6 +20,7 @@
 #include "engine/scene/Node.h"
 #include "foundation/MathEx.h"
 #include "sky/missions/MissionSolarObject.h"
+#include "sky/model/BodyId.h"
 #include "sky/model/Objects.h"
 #include "sky/model/SkyUtils.h"
 #include "sky/model/TimeManager.h"
@@ -37,14 +38,12 @@ namespace MathEx = MathLib::MathEx;
 
 namespace {
 
-constexpr int Pluto = 91;
 constexpr double Pi = std::numbers::pi;
 
 // The whole solar system: nearest and farthest
 constexpr double SolarMin = 5e6, SolarMinFromPluto = 9e6, SolarMax = 2e7;
 constexpr double OrreryShrinks = 1000;
-constexpr double SunInRadii = 1.5;   // with room for the camera
-constexpr double ArrivalSize = 0.7;  // share of the screen's shorter side
+constexpr double SunInRadii = 1.5;  // with room for the camera
 
 // Shares of the way in a frame
 constexpr double RealDistanceRubberStep = 0.6, TargetDistanceRubberStep = 0.4;
@@ -61,10 +60,6 @@ constexpr double LooksUp = 0.8;  // cosine: a rocket that stands upright
 
 constexpr float StartNear = 0.1f, LeastNear = 1e-6f, GreatestNear = 10;
 constexpr double NearShare = 0.1;  // of the way to the nearest surface
-
-double Now() {
-    return Sky::TimeManager::Instance().JD();
-}
 
 bool IsNearly(double value, double target) {
     return std::abs(value - target) / target < AtRest;
@@ -134,7 +129,7 @@ double CameraManager::CalculateMinDistance(const FollowEntry& entry) {
     if (stage > 0) {
         SkyObject& inner = *Viewer().GetObjectForStage(stage - 1)->SkyObj;
         if (entry->Tag == TaggedSkyObject::Solar)
-            return (inner.id == Pluto ? SolarMinFromPluto : SolarMin) /
+            return (inner.id == Sky::BodyId::Pluto ? SolarMinFromPluto : SolarMin) /
                    (States::isOrreryMode ? OrreryShrinks : 1);
         if (entry->Tag == TaggedSkyObject::Star)
             return DISTANCE_SUN_STAR_MIN;
@@ -165,7 +160,7 @@ double CameraManager::CalculateMaxDistance(const FollowEntry& entry) {
     if (const double moons = OutermostMoon(body); moons != 0)
         return std::min(Fill(moons, minOrbitSizeCoef_), RoomBeforeSun(object));
     const double radius = Viewer().SurfaceRadius(object);
-    if (object.type() == SkyObjectType::Planet && object.id == Pluto)
+    if (object.type() == SkyObjectType::Planet && object.id == Sky::BodyId::Pluto)
         return 8 * Fill(radius, minObjectSizeCoefForStage0_);
     const float share = !dynamic_cast<Sky::MissionSolarObject*>(body) ? minObjectSizeCoefForStage0_
                         : body->IsStationaryMission() ? minObjectSizeCoefForStage0Stationar_
@@ -237,7 +232,7 @@ void CameraManager::OnFrame() {
     if (!flying)
         FitToScreen();
     UpdateCameraDistances(nullptr, true);
-    curJD_ = Now();
+    curJD_ = Sky::ShownJD();
     deltaJD_ = curJD_ - prevJD_;
     Viewer().followStageDelta = 0;
     if (flying) {
@@ -466,7 +461,7 @@ void CameraManager::FixCamera(std::optional<double> fixDistance,
     if (isFixed || isTooFar)
         viewer.SetPosition(viewer.FollowObject()->position + relativePosition_ * cameraDistance_);
     viewer.InvalidateCaches();
-    prevJD_ = Now();
+    prevJD_ = Sky::ShownJD();
 }
 
 void CameraManager::ChangeCameraOnOrreryProgress(const FollowEntry& entry,

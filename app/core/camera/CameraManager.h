@@ -105,6 +105,9 @@ public:
 private:
     class FocusRoute;
 
+    /// Share of the screen's shorter side that an object fills on arrival.
+    static constexpr double ArrivalSize = 0.7;
+
     SkyViewerScript& Viewer() const;
     /// The distance at which a radius fills `share` of the screen's shorter side.
     double Fill(double radius, double share) const;

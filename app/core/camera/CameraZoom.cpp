@@ -44,16 +44,12 @@ constexpr double TurnBackStep = 0.02, LeastTurnBackStep = 0.001;
 constexpr double LeastRoll = 0.02;  // radians by which a landed spacecraft may lean
 constexpr double LandedTilt = -5 * MathEx::Deg2Rad;
 
-double Now() {
-    return Sky::TimeManager::Instance().JD();
-}
-
 Vector3D Direction(const SkyObject& from, const SkyObject& to) {
     return (to.position - from.position).normalized();
 }
 
 Vector3D Pole(SkyObject& object) {
-    return (GetLocalRotation(&object, Now()) * Vector3D::up).normalized();
+    return (GetLocalRotation(&object, Sky::ShownJD()) * Vector3D::up).normalized();
 }
 
 /// Down on an object's equator, with another object at a side of the screen.
@@ -85,7 +81,7 @@ void CameraManager::OnZoomChanged(const FollowEntry& previous, const FollowEntry
 }
 
 void CameraManager::FlyInwards(SkyObject& from, SkyObject& to, int stage) {
-    const double jd = Now();
+    const double jd = Sky::ShownJD();
     if (PreflightRequired(&to, jd, false)) {
         if (logFlight_)
             Log::Info("Fly to child with preFlight");
@@ -111,7 +107,7 @@ void CameraManager::FlyInwards(SkyObject& from, SkyObject& to, int stage) {
 }
 
 void CameraManager::FlyOutwards(SkyObject& from, SkyObject& to) {
-    const double jd = Now();
+    const double jd = Sky::ShownJD();
     if (PreflightRequired(&from, jd, false)) {
         Vector3D down = -Pole(from);
         const SkyObject* parent = IsSolarObjectAtLaunch(&from, jd) ? GetParent(&from, jd) : nullptr;

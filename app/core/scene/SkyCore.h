@@ -114,9 +114,7 @@ private:
     void UpdateDeviceParams();
     void UpdateClock();
     void UpdateRealPositions();
-    void UpdateZeroPoint();
     void UpdatePositions();
-    void UpdateFollowedObject();
     void UpdateTrajectoryParent();
 
     bool initialFlight_ = false;

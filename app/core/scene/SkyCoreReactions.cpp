@@ -107,7 +107,7 @@ SolarObject* OrreryCentre(SkyObject* object) {
     auto* body = dynamic_cast<SolarObject*>(object);
     if (!body || body->type() != SkyObjectType::Planet || !body->IsMoon)
         return body && body->type() == SkyObjectType::Planet ? body : nullptr;
-    const Sky::BaseSolarObject* parent = body->baseObject->Parent(TimeManager::Instance().JD());
+    const Sky::BaseSolarObject* parent = body->baseObject->Parent(Sky::ShownJD());
     for (SolarObject* other : Objects::Instance().solarObjects)
         if (other->baseObject.get() == parent)
             return other;

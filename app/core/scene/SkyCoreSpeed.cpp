@@ -49,16 +49,12 @@ constexpr double LessOfTwo = 0.2;  // weight of the smaller of two speeds
 constexpr float LeastStep = 0.05f;
 constexpr float StepInFlight = 0.001f;
 
-double Now() {
-    return TimeManager::Instance().JD();
-}
-
 double ShorterSide() {
     return std::min(Engine::Screen::Width(), Engine::Screen::Height());
 }
 
 double Period(const SolarObject& body) {
-    return body.baseObject->Period(Now());
+    return body.baseObject->Period(Sky::ShownJD());
 }
 
 /// The speed that a moon's period allows.
@@ -75,7 +71,7 @@ struct OrbitView {
     explicit OrbitView(SolarObject& body) {
         SkyViewerScript& viewer = *SkyCore::skyViewer;
         const double size =
-            body.TrajectoryObject ? body.TrajectoryObject->TrajectorySize(Now(), true) : 0;
+            body.TrajectoryObject ? body.TrajectoryObject->TrajectorySize(Sky::ShownJD(), true) : 0;
         const auto pixels = [&](double distance) {
             return Sky::SkyUtils::PixelSizeByRadius(viewer.Height(), viewer.Tan(), size, distance);
         };
@@ -133,17 +129,17 @@ double Blend(double a, double b) {
 /// Earth radii a day, against the parent of the body's segment.
 double OwnSpeed(SolarObject& body) {
     constexpr double Step = 0.001;
-    Sky::BaseSolarObject* parent = body.baseObject->Parent(Now());
+    Sky::BaseSolarObject* parent = body.baseObject->Parent(Sky::ShownJD());
     const auto offset = [&](double jd) {
         const Vector3D p = body.baseObject->GetHeliocentricEclipticPosition(jd, false);
         return parent ? p - parent->GetHeliocentricEclipticPosition(jd, false) : p;
     };
-    return Vector3D::Distance(offset(Now() + Step), offset(Now())) / Step;
+    return Vector3D::Distance(offset(Sky::ShownJD() + Step), offset(Sky::ShownJD())) / Step;
 }
 
 /// By the spacecraft's own way.
 double MissionSpeed(SolarObject& mission, SolarObject& followed, double byPeriod) {
-    const Sky::SolarOrbit& orbit = mission.baseObject->OrbitByJD(Now());
+    const Sky::SolarOrbit& orbit = mission.baseObject->OrbitByJD(Sky::ShownJD());
     const double speed = mission.type() == SkyObjectType::Satellite
                              ? byPeriod
                              : std::min(byPeriod, PeriodShare * (orbit.finishJD - orbit.startJD));
@@ -179,7 +175,7 @@ void SkyCore::UpdateSpeedForStar(SkyObject* star, bool immediately) {
 
 void SkyCore::UpdateSpeedForNaturalObject(SolarObject& body, bool immediately) {
     const double period = std::min(Trajectory::MaxPeriod, Period(body));
-    const double spin = body.baseObject->SpinPeriod(Now());
+    const double spin = body.baseObject->SpinPeriod(Sky::ShownJD());
     const double byYear = PeriodShare * period;
     // A quarter of a solar day
     double byDay = byYear;
@@ -215,7 +211,7 @@ void SkyCore::UpdateSpeedForArtificialObject(SolarObject& body, bool immediately
                  !LogSpeedForInspector
                      ? std::string()
                      : by + (advice ? advice->Name() + ", orbit: " : std::string()) +
-                           mission.baseObject->OrbitByJD(Now()).LogString());
+                           mission.baseObject->OrbitByJD(Sky::ShownJD()).LogString());
     };
     if (IsBig(body)) {
         set(speed, "big view, orbit: ", nullptr);

@@ -18,6 +18,7 @@
 #include "engine/culture/Culture.h"
 #include "engine/runtime/Preferences.h"
 #include "sky/missions/MissionDataProvider.h"
+#include "sky/model/BodyId.h"
 #include "sky/model/Objects.h"
 #include "sky/model/SkyCoreBase.h"
 #include "sky/model/SolarConstructor.h"
@@ -41,9 +42,6 @@ using Sky::SolarObject;
 using Sky::SolarSceneObject;
 
 namespace {
-
-constexpr int PlutoSystem = 9;  // the middle between Pluto and Charon: nothing to be seen
-constexpr int NinthPlanet = 10;
 
 /// Null when there is none.
 SolarObject* FindBody(const EllipticalObject& row) {
@@ -146,7 +144,7 @@ void SolarScript::OnFrame() {
 void SolarScript::PrepareSceneObjects() {
     sceneObjects_.clear();
     for (SolarObject* body : Objects::Instance().solarObjects) {
-        if (body->id != PlutoSystem)
+        if (body->id != Sky::BodyId::PlutoSystem)
             CreateSolarSceneObject(*body);
     }
     for (MissionSolarObject* mission : Objects::Instance().missionObjects)
@@ -221,7 +219,7 @@ void SolarScript::FillMoons() {
     for (const SolarObject* body : bodies)
         moonsForObject_[body];
     for (SolarObject* moon : bodies) {
-        if (moon->id == NinthPlanet)
+        if (moon->id == Sky::BodyId::NinthPlanet)
             continue;
         const std::vector<BaseSolarObject*> parents = moon->baseObject->AllParents();
         for (const SolarObject* body : bodies) {
@@ -247,8 +245,7 @@ SolarObject* SolarScript::GetParentSolarObject(SolarObject* object, double jd) c
         return nullptr;
     if (object->type() == SkyObjectType::Satellite)
         return Objects::earth();
-    return GetSolarObjectFromBase(
-        object->baseObject->Parent(jd == -1 ? Sky::TimeManager::Instance().JD() : jd));
+    return GetSolarObjectFromBase(object->baseObject->Parent(jd == -1 ? Sky::ShownJD() : jd));
 }
 
 SolarObject* SolarScript::GetSolarObjectFromBase(const BaseSolarObject* base) const {

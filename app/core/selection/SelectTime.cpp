@@ -14,7 +14,7 @@ using Sky::SkyObject;
 using Sky::TimeManager;
 
 double SelectTime::TargetJD(SkyObject*) const {
-    const double jd = TimeManager::Instance().JD();
+    const double jd = Sky::ShownJD();
     switch (mode_) {
         case SelectionMode::Exact:
             return jd1_;

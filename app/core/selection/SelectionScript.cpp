@@ -111,11 +111,12 @@ void SelectionScript::SelectCurrent() {
 }
 
 void SelectionScript::RemoveFromHistory(const SkyObject* object) {
-    std::erase_if(history_, [=](const SearchSelectionObject& entry) { return entry.Obj == object; });
+    std::erase_if(history_,
+                  [=](const SearchSelectionObject& entry) { return entry.Obj == object; });
 }
 
 void SelectionScript::SelectObjectFromSearch(SkyObject* object, const SelectTime& time) {
-    if (time.TargetJD(object) == Sky::TimeManager::Instance().JD()) {
+    if (time.TargetJD(object) == Sky::ShownJD()) {
         time.Select(object);
         SetSelectedObject(object);
         return;
@@ -283,7 +284,7 @@ bool SelectionScript::HiddenByFakeLand(const Vector3D& position) {
     SkyObject* followed = skyViewer->FollowObject();
     if (!SkyObjectExtensions::IsStationar(followed) || skyViewer->PixelSize(*followed) <= 1)
         return false;
-    const double jd = Sky::TimeManager::Instance().JD();
+    const double jd = Sky::ShownJD();
     const Vector3D up = SkyObjectExtensions::GetLocalRotation(followed, jd) * Vector3D::up;
     return Vector3D::Dot(position.normalized(), up) < HorizonSine;
 }

@@ -21,8 +21,6 @@ using Sky::Star;
 
 namespace {
 
-constexpr int BrightChunks = 2;
-
 Vector3D PlaceFromSun(Sky::IViewer& viewer) {
     return viewer.Position() + viewer.ZeroPoint();
 }

@@ -32,7 +32,7 @@ void StarBody::OnFrame() {
 
 void StarBody::UpdateTransformation() {
     GetNode()->SetLocalScale(Engine::Vector3::One * Sky::BaseStarSize);
-    const double JD = Sky::TimeManager::Instance().JD();
+    const double JD = Sky::ShownJD();
     GetNode()->SetLocalRotation(
         static_cast<Engine::Quaternion>(SkyObjectExtensions::GetLocalRotation(skyObject, JD)));
 }

@@ -64,8 +64,7 @@ bool IsBrennickVersion() {
 bool IsObjectAvailable(Sky::SkyObject* object) {
     if (!IsLocked() || object == LockObject())
         return true;
-    return SkyObjectExtensions::GetParent(object, Sky::TimeManager::Instance().JD()) ==
-           LockObject();
+    return SkyObjectExtensions::GetParent(object, Sky::ShownJD()) == LockObject();
 }
 
 }  // namespace Corvane::Kelvara2::LockObjectManager

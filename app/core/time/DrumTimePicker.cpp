@@ -10,32 +10,31 @@
 #include "engine/scene/Node.h"
 #include "foundation/Device.h"
 #include "foundation/LaterServices.h"
+#include "foundation/MathEx.h"
 #include "ui/toolkit/controls/MouseManager.h"
 #include "ui/toolkit/widgets/ClippingPanel.h"
 
 namespace Corvane::Kelvara2 {
+
+using MathLib::MathEx::Remainder;
 
 namespace {
 
 constexpr const char* monthNames[] = {"Jan", "Feb", "Mar", "Apr", "May", "Jun",
                                       "Jul", "Aug", "Sep", "Oct", "Nov", "Dec"};
 
-int Modulo(int value, int divisor) {
-    return (value % divisor + divisor) % divisor;
-}
-
 /// 0 is January, the first day, midnight.
 int MonthOf(int index) {
-    return Modulo(index - 1, 12);
+    return Remainder(index - 1, 12);
 }
 int DayOf(int index) {
-    return Modulo(index - 1, 31);
+    return Remainder(index - 1, 31);
 }
 int HourOf(int index) {
-    return Modulo(index, 24);
+    return Remainder(index, 24);
 }
 int MinuteOf(int index) {
-    return Modulo(index, 60);
+    return Remainder(index, 60);
 }
 
 }  // namespace
@@ -126,7 +125,7 @@ int DrumTimePicker::AmIndexByHourIndex(int hourIndex) {
 
 void DrumTimePicker::CheckBadDay(int yearIndex, int monthIndex, int dayIndex, int direction) {
     // Leap years repeat every 400 years; the civil calendar has none before year 1.
-    const int year = yearIndex <= 0 ? Modulo(yearIndex - 1, 2000) + 1 : yearIndex;
+    const int year = yearIndex <= 0 ? Remainder(yearIndex - 1, 2000) + 1 : yearIndex;
     const int days = Engine::DateTime::DaysInMonth(year, MonthOf(monthIndex) + 1);
     const int day = DayOf(dayIndex);
     if (day + 1 > days)

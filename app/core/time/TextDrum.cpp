@@ -6,12 +6,14 @@
 
 #include "engine/runtime/Time.h"
 #include "engine/scene/Node.h"
+#include "foundation/MathEx.h"
 #include "sky/render/atlas/POIMeshBuilder.h"
 #include "ui/toolkit/controls/Styles.h"
 
 namespace Corvane::Kelvara2 {
 
 using Engine::Mesh;
+using MathLib::MathEx::Remainder;
 using Sky::POIMeshBuilder::BuildPlainTextMesh;
 using Sky::POIMeshBuilder::MakeCylindricalMesh;
 
@@ -19,10 +21,6 @@ namespace {
 
 constexpr float Pi = std::numbers::pi_v<float>;
 constexpr int NoIndex = std::numeric_limits<int>::min();
-
-int Modulo(int value, int divisor) {
-    return (value % divisor + divisor) % divisor;
-}
 
 /// Seconds; never 0, which means that a drum rests.
 double Now() {
@@ -265,7 +263,7 @@ void TextDrum::Draw() {
     const int count = ItemCount(), reach = count / 4 + 1;
     const int current = CurrentIndex();
     for (int index = current - reach; index <= current + reach; ++index)
-        ProcessCell(index, Modulo(index, count));
+        ProcessCell(index, Remainder(index, count));
     // Making a text may have rebuilt the glyph texture, and with it voided the others.
     if (!rowsChanged_ && drawnIndex_ == current)
         return;
@@ -273,7 +271,7 @@ void TextDrum::Draw() {
     drawnIndex_ = current;
     parts_.clear();
     for (int index = current - reach; index <= current + reach; ++index)
-        if (const auto& mesh = poiMeshes_[Modulo(index, count)])
+        if (const auto& mesh = poiMeshes_[Remainder(index, count)])
             parts_.push_back({mesh.Get(), Engine::Matrix4x4::Identity});
         else
             rowsChanged_ = true;

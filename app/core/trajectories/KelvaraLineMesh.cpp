@@ -24,7 +24,7 @@ void KelvaraLineMesh::Describe(Engine::ClassBuilder<KelvaraLineMesh>&) {}
 void KelvaraLineMesh::GenerateMesh(const Points& points, int from, int firstVisible,
                                    int lastVisible, const Vector3D& current,
                                    const Vector3D& trajectoryShift) {
-    genMeshJD_ = TimeManager::Instance().JD();
+    genMeshJD_ = Sky::ShownJD();
     genMeshCurrent_ = current;
     GenerateBaseMesh(points, from, firstVisible, lastVisible, current, trajectoryShift);
 }

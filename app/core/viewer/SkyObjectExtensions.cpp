@@ -12,6 +12,7 @@
 #include "astronomy/rotation/RotationModels.h"
 #include "sky/missions/MissionDataProvider.h"
 #include "sky/missions/MissionSolarObject.h"
+#include "sky/model/BodyId.h"
 #include "sky/model/Objects.h"
 #include "sky/model/SolarObject.h"
 #include "sky/model/TimeManager.h"
@@ -27,12 +28,6 @@ using Sky::SkyObjectType;
 using Sky::SolarObject;
 
 namespace {
-
-constexpr int NinthPlanet = 10;
-
-double Now() {
-    return Sky::TimeManager::Instance().JD();
-}
 
 SolarObject* AsBody(SkyObject* object) {
     return dynamic_cast<SolarObject*>(object);
@@ -65,7 +60,7 @@ bool IsEnabledInOrrery(SkyObject* object) {
         return false;
     switch (object->type()) {
         case SkyObjectType::Planet:
-            return object->id != NinthPlanet;
+            return object->id != Sky::BodyId::NinthPlanet;
         case SkyObjectType::Satellite:
         case SkyObjectType::Asteroid:
         case SkyObjectType::Dwarf:
@@ -83,7 +78,7 @@ bool IsStationarSolarObject(SkyObject* object, double jd) {
 }
 
 bool IsStationar(SkyObject* object) {
-    return IsStationarSolarObject(object, Now());
+    return IsStationarSolarObject(object, Sky::ShownJD());
 }
 
 bool IsSolarObjectAtLaunch(SkyObject* object, double jd) {
@@ -115,7 +110,7 @@ QuaternionD GetLocalRotation(SkyObject* object, double jd) {
 }
 
 Astronomy::IBodyMath* GetBodyMath(SkyObject* object) {
-    const Sky::SolarOrbit* orbit = TrajectoryOrbit(object, Now());
+    const Sky::SolarOrbit* orbit = TrajectoryOrbit(object, Sky::ShownJD());
     return orbit ? orbit->bodyMath.get() : nullptr;
 }
 
@@ -125,7 +120,7 @@ SolarObject* GetParent(SkyObject* object, double jd) {
 }
 
 SkyObject* GetCommonParent(SkyObject* a, SkyObject* b) {
-    return GetCommonParentWithDifferentJD(a, b, Now(), Now());
+    return GetCommonParentWithDifferentJD(a, b, Sky::ShownJD(), Sky::ShownJD());
 }
 
 SkyObject* GetCommonParentWithDifferentJD(SkyObject* a, SkyObject* b, double jdA, double jdB) {
@@ -162,7 +157,7 @@ Vector3D GetPositionForZeroPoint(const SkyObject& object) {
 
 Vector3D GetScaledRealPosition(SkyObject& object) {
     SolarObject* body = AsBody(&object);
-    return body ? body->baseObject->GetHeliocentricEclipticPosition(Now(), true)
+    return body ? body->baseObject->GetHeliocentricEclipticPosition(Sky::ShownJD(), true)
                 : object.realPosition;
 }
 

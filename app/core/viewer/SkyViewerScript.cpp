@@ -17,6 +17,7 @@
 #include "engine/runtime/Time.h"
 #include "foundation/MathEx.h"
 #include "foundation/Utils.h"
+#include "sky/model/BodyId.h"
 #include "sky/model/Objects.h"
 #include "sky/model/SolarObject.h"
 #include "sky/model/Star.h"
@@ -40,9 +41,6 @@ namespace {
 
 constexpr double StartDistance = 49999998976.0;  // among the stars
 
-// The Pluto system is a body of its own, round which Pluto and Charon run.
-constexpr int PlutoSystem = 9, Pluto = 91, Charon = 92;
-
 // How near a spacecraft belongs to a body, in radii of that where it was until now
 constexpr double ReachOnLeaving = 10, ReachOnArrival = 20;
 constexpr double LeavingFactor = 1.2;
@@ -54,10 +52,6 @@ double HalfAngle(float degrees) {
 
 bool IsStar(const SkyObject* object) {
     return object && object->type() == SkyObjectType::Star;
-}
-
-double Now() {
-    return Sky::TimeManager::Instance().JD();
 }
 
 double RealDistance(const SkyObject& a, const SkyObject& b) {
@@ -75,7 +69,7 @@ float SpeedAlpha(SolarObject& object) {
     if (!object.TrajectoryObject)
         return 1;
     const double speed = std::abs(Sky::TimeManager::Instance().JDspeed());
-    const double period = object.TrajectoryObject->TrajectoryPeriod(Now());
+    const double period = object.TrajectoryObject->TrajectoryPeriod(Sky::ShownJD());
     const auto turnsPerSecond = static_cast<float>(speed / period);
     if (object.type() == SkyObjectType::Satellite)
         return 1 - std::clamp(turnsPerSecond * 2, 0.f, 1.f);
@@ -213,11 +207,12 @@ void SkyViewerScript::StageOutwards() {
 SolarObject* SkyViewerScript::OuterBody(SolarObject& body) {
     const SolarScript& solar = *SkyCore::solar;
     SolarObject* parent = solar.GetParentSolarObject(&body, -1);
-    if (!parent || parent->type() != SkyObjectType::Planet || parent->id != PlutoSystem)
+    if (!parent || parent->type() != SkyObjectType::Planet ||
+        parent->id != Sky::BodyId::PlutoSystem)
         return parent;
-    if (body.id == Pluto)
+    if (body.id == Sky::BodyId::Pluto)
         return solar.GetParentSolarObject(parent, -1);
-    if (body.id == Charon) {
+    if (body.id == Sky::BodyId::Charon) {
         const std::vector<SolarObject*>& moons = solar.GetMoons(parent);
         return moons.empty() ? nullptr : moons.front();
     }
@@ -412,8 +407,7 @@ Engine::Routine SkyViewerScript::ReappearAfterJump(int number) {
     co_await Engine::NextFrame();
     co_await Engine::NextFrame();
     const double end = Engine::Time::Now() + LongestWait;
-    co_await Engine::Until(
-        [this, end] { return IsFollowedDrawn() || Engine::Time::Now() >= end; });
+    co_await Engine::Until([this, end] { return IsFollowedDrawn() || Engine::Time::Now() >= end; });
     // The next jump has begun to darken the picture.
     if (number != jumps_)
         co_return;

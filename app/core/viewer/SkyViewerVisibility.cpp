@@ -55,10 +55,6 @@ constexpr float LeastAlpha = 0.2f;           // of a spacecraft that is still sh
 constexpr double RoomAroundOrbit = 1.2;
 constexpr float AlphaPerSecond = 5;
 
-double Now() {
-    return Sky::TimeManager::Instance().JD();
-}
-
 SkyObject* Selected() {
     return SkyCore::selection ? SkyCore::selection->SelectedObject() : nullptr;
 }
@@ -169,13 +165,13 @@ double SkyViewerScript::OrbitRadius(SkyObject& object) {
     auto* mission = dynamic_cast<MissionSolarObject*>(&object);
     if (mission && mission == Selected())
         return MissionOrbitRadius(*mission);
-    const double jd = Now();
+    const double jd = Sky::ShownJD();
     Sky::ITrajectoryObject& way = *object.TrajectoryObject;
     return way.TrajectoryPeriod(jd) == 0 ? 0 : way.TrajectorySize(jd, true);
 }
 
 double SkyViewerScript::MissionOrbitRadius(MissionSolarObject& mission) {
-    const double jd = Now();
+    const double jd = Sky::ShownJD();
     auto* followed = dynamic_cast<SolarObject*>(FollowObject());
     const Sky::BaseSolarObject* centre = followed ? followed->baseObject.get() : nullptr;
     const auto circles = [&](const Sky::SolarOrbit& orbit) {
@@ -227,7 +223,7 @@ bool SkyViewerScript::GetVisibility(SkyObject& object, bool useSelection) {
 }
 
 bool SkyViewerScript::IsMissionVisible(MissionSolarObject& mission) {
-    const double jd = Now();
+    const double jd = Sky::ShownJD();
     const bool isSelected = &mission == Selected();
     if (!isSelected && !States::isArtificialObjects)
         return false;
@@ -270,8 +266,8 @@ bool SkyViewerScript::IsBodyVisible(SkyObject& object) {
     SkyObject* selected = Selected();
     auto* body = dynamic_cast<SolarObject*>(&object);
     const bool isMissionSelected = dynamic_cast<MissionSolarObject*>(selected);
-    const bool isParentOfMission =
-        isMissionSelected && body && SkyObjectExtensions::GetParent(selected, Now()) == body;
+    const bool isParentOfMission = isMissionSelected && body &&
+                                   SkyObjectExtensions::GetParent(selected, Sky::ShownJD()) == body;
     if (isParentOfMission && object.type() == SkyObjectType::Planet)
         return true;
     if (IsInsideBody(object))
@@ -291,7 +287,8 @@ bool SkyViewerScript::IsBodyVisible(SkyObject& object) {
     if (body->IsElliptical() && !isParentOfMission && !IsSelectedOrWas(object))
         return false;
     const float orbit = PixelOrbitSize(object);
-    return orbit > SMALL_ORBIT_SIZE || (orbit == 0 && body->baseObject->Period(Now()) == 0);
+    return orbit > SMALL_ORBIT_SIZE ||
+           (orbit == 0 && body->baseObject->Period(Sky::ShownJD()) == 0);
 }
 
 bool SkyViewerScript::IsInsideBody(SkyObject& object) {
@@ -353,7 +350,7 @@ float SkyViewerScript::TrajectoryAlpha(Sky::ITrajectoryObject& source) {
     SolarObject* body = solarSource ? solarSource->solar : nullptr;
     const bool isNatural = body && !dynamic_cast<MissionSolarObject*>(body);
 
-    const double jd = Now() + source.TrajectoryTimeShift();
+    const double jd = Sky::ShownJD() + source.TrajectoryTimeShift();
     const Vector3D focus = source.TrajectoryFocus(jd, *this, true) - position_;
     const double orbit = PixelsOf(source.TrajectorySize(jd, true), focus.magnitude());
     const double bySize = Share(orbit, SMALL_ORBIT_SIZE, BIG_ORBIT_SIZE);

@@ -17,6 +17,7 @@
 #include "engine/runtime/Time.h"
 #include "engine/scene/Node.h"
 #include "sky/missions/MissionSolarObject.h"
+#include "sky/model/BodyId.h"
 #include "sky/model/Constellation.h"
 #include "sky/model/Objects.h"
 #include "sky/model/SkyCoreBase.h"
@@ -74,7 +75,7 @@ Vector2 ScreenSize() {
 }
 
 bool IsAncestor(const Sky::SkyObject& upper, Sky::SkyObject& lower) {
-    const double jd = Sky::TimeManager::Instance().JD();
+    const double jd = Sky::ShownJD();
     Sky::SkyObject* object = &lower;
     while (object && object != &upper)
         object = SkyObjectExtensions::GetParent(object, jd);
@@ -115,10 +116,6 @@ void CaptionsScript::Describe(Engine::ClassBuilder<CaptionsScript>& c) {
         .Field("Border", &CaptionsScript::Border)
         .Field("captionSizeYForPositioning", &CaptionsScript::captionSizeYForPositioning)
         .Field("logObjects", &CaptionsScript::logObjects);
-}
-
-void CaptionsScript::OnCreate() {
-    Control::OnCreate();
 }
 
 void CaptionsScript::OnStart() {
@@ -384,7 +381,7 @@ bool CaptionsScript::IsCloser(const Caption& c1, const Caption& c2) const {
         case SkyObjectType::Planet: {
             if (const bool isParent = IsAncestor(a, b); isParent || IsAncestor(b, a))
                 return isParent;
-            constexpr int Pluto = 91, Charon = 92;
+            using namespace Sky::BodyId;
             if ((a.id == Pluto && b.id == Charon) || (a.id == Charon && b.id == Pluto))
                 return a.id == Pluto;
             if (std::abs(z1 - z2) / std::max({std::abs(z1), std::abs(z2), 1e-5f}) < 1e-4f)
@@ -471,7 +468,7 @@ bool CaptionsScript::LiesOn(const Caption& name, const Cover& cover) const {
 void CaptionsScript::HideCoveredCaptions() {
     FindHidingObjects();
     const Vector3D eye = skyViewer_->Position();
-    const double jd = Sky::TimeManager::Instance().JD();
+    const double jd = Sky::ShownJD();
     SkyObject* followed = skyViewer_->FollowObject();
     const bool hasHorizon = followed && SkyObjectExtensions::IsStationarSolarObject(followed, jd) &&
                             skyViewer_->PixelSize(*followed) > 1;

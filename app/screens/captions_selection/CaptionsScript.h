@@ -45,7 +45,6 @@ public:
     static float CalculateAlphaFromScreenPosition(float screenSize, float coordinate,
                                                   float borderInPixels);
 
-    void OnCreate() override;
     void OnStart() override;
     void OnFrame() override;
     /// The names don't belong to the layout of the screen.

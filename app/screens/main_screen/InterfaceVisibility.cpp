@@ -10,6 +10,7 @@
 #include "engine/runtime/Time.h"
 #include "engine/scene/Node.h"
 #include "foundation/MathEx.h"
+#include "sky/model/BodyId.h"
 #include "sky/model/InfoState.h"
 #include "sky/model/SkyObject.h"
 #include "ui/toolkit/controls/MouseManager.h"
@@ -159,9 +160,8 @@ void InterfaceScript::RefreshTitles() {
         infoButton->SetCaptionText(infoObject_->Title());
     if (infoObject_ && topBar_) {
         topBar_->SetTitle(infoObject_->ShortTitle());
-        constexpr int NinthPlanet = 10;
-        const bool hasOrrery =
-            infoObject_->type() == Sky::SkyObjectType::Planet && infoObject_->id != NinthPlanet;
+        const bool hasOrrery = infoObject_->type() == Sky::SkyObjectType::Planet &&
+                               infoObject_->id != Sky::BodyId::NinthPlanet;
         TopBar::UpdateColorTag(*topBar_->OrreryButton,
                                hasOrrery ? "MainInterface" : "MainInterfaceDisabled");
         topBar_->OrreryButton->SetMouseControl(hasOrrery);

@@ -20,7 +20,7 @@ void TimePanel::OnCreate() {
 
 void TimePanel::WillOpen() {
     Panel::WillOpen();
-    timePickView->timePicker->SetTime(TimeStruct(Sky::TimeManager::Instance().JD()));
+    timePickView->timePicker->SetTime(TimeStruct(Sky::ShownJD()));
     timePickView->UpdateText();
 }
 

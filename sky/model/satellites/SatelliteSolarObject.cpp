@@ -96,7 +96,7 @@ void SatelliteSolarObject::UpdateData(const std::string& newName, const std::str
 void SatelliteSolarObject::MakeTrajectory() {
     const SkyHooks& hooks = SkyHooks::Current();
     if (UseOrbitTrajectory() && hooks.MakeOrbitTrajectoryObject) {
-        const SolarOrbit& orbit = baseObject->OrbitByJD(TimeManager::Instance().JD());
+        const SolarOrbit& orbit = baseObject->OrbitByJD(ShownJD());
         TrajectoryObject = hooks.MakeOrbitTrajectoryObject(*orbit.orbit, SurfaceRadius);
     } else if (!UseOrbitTrajectory() && hooks.MakeTrajectoryObject) {
         TrajectoryObject = hooks.MakeTrajectoryObject(*this);

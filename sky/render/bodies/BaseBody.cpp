@@ -119,7 +119,7 @@ void BaseBody::CalculateMatrix(Engine::Matrix4x4& m1, SolarObject& obj, Engine::
     const auto [x, y, z] = transform.PrecisePosition();
     const MathLib::Vector3D d = obj.position - MathLib::Vector3D(x, y, z);
     double near = 0, farmnear = 0;
-    obj.GetLocalNearFar(TimeManager::Instance().JD(), viewer, near, farmnear, withNeighbors);
+    obj.GetLocalNearFar(ShownJD(), viewer, near, farmnear, withNeighbors);
     SkyCoreBase::UpdateMatrix(m1, viewer.Position() - d + shift, transform.LocalToWorld(), near,
                               farmnear);
 }

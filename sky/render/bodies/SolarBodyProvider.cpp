@@ -13,7 +13,7 @@ namespace Corvane::Sky {
 using MathLib::Vector3D;
 
 SolarBodyProvider::SolarBodyProvider(SolarObject& object) : solarObject(&object) {
-    const double JD = TimeManager::Instance().JD();
+    const double JD = ShownJD();
     if (object.baseObject->OrbitByJD(JD).orbitType == SolarOrbit::Stationary)
         shift = Engine::Vector3::Up * 0.25f;
 }
@@ -34,7 +34,7 @@ Vector3D SolarBodyProvider::Position() {
 }
 
 MathLib::QuaternionD SolarBodyProvider::Rotation() {
-    return solarObject->baseObject->GetLocalRotation(TimeManager::Instance().JD());
+    return solarObject->baseObject->GetLocalRotation(ShownJD());
 }
 
 Vector3D SolarBodyProvider::LightPosition() {

@@ -4,6 +4,7 @@
 
 #include "engine/assets/Resources.h"
 #include "engine/assets/Template.h"
+#include "sky/model/BodyId.h"
 #include "sky/model/IViewer.h"
 #include "sky/model/InfoState.h"
 #include "sky/model/SkyCoreBase.h"
@@ -111,7 +112,7 @@ BaseBody* SolarSceneObject::LoadSurface() {
 BaseBody* SolarSceneObject::LoadPoint() {
     switch (solarObject->type()) {
         case SkyObjectType::Planet:
-            return CreateBody<PointBody>(solarObject->id == 0 ? "SunPoint" : "Point");
+            return CreateBody<PointBody>(solarObject->id == BodyId::Sun ? "SunPoint" : "Point");
         case SkyObjectType::Satellite:
             return CreateBody<PointBody>("SatellitePoint");
         case SkyObjectType::Comet:

@@ -51,7 +51,7 @@ void SolarTrajectoryObject::Forget() {
 }
 
 BaseSolarObject* SolarTrajectoryObject::TrajectoryParent() {
-    return userParent_ ? userParent_ : solar->baseObject->Parent(TimeManager::Instance().JD());
+    return userParent_ ? userParent_ : solar->baseObject->Parent(ShownJD());
 }
 
 Vector3D SolarTrajectoryObject::TrajectoryPosition(double JD, bool scaled) {
@@ -74,8 +74,7 @@ Vector3D SolarTrajectoryObject::TrajectoryFocus(double JD, IViewer& viewer, bool
     Vector3D zero = viewer.ZeroPoint();
     const auto* tracked = scaled ? dynamic_cast<SolarObject*>(viewer.TrackedObject()) : nullptr;
     if (tracked)
-        zero = tracked->baseObject->GetHeliocentricEclipticPosition(TimeManager::Instance().JD(),
-                                                                    true);
+        zero = tracked->baseObject->GetHeliocentricEclipticPosition(ShownJD(), true);
     BaseSolarObject* parent = TrajectoryParent();
     return parent ? parent->GetHeliocentricEclipticPosition(JD, scaled) - zero : -zero;
 }

@@ -31,8 +31,6 @@ using Engine::Ref;
 
 namespace {
 
-constexpr int BrightChunks = 2;
-
 /// Stars that aren't in `Objects`, because they have no name, but were asked for.
 std::map<int32_t, std::unique_ptr<Star>>& NamelessStars() {
     static auto& stars = Engine::Application::PerRun<std::map<int32_t, std::unique_ptr<Star>>>();

@@ -27,6 +27,7 @@ public:
         int index = 0;   // in it: owns the vertices 4 × index to 4 × index + 3
     };
     static constexpr int ChunkSize = 16384, MostStars = 9 * ChunkSize;
+    static constexpr int BrightChunks = 2;  // whose stars have a size each
 
     std::vector<Engine::Ref<StarMesh>> stars;
     std::vector<Engine::Ref<Engine::Mesh>> starMeshes;

@@ -55,7 +55,7 @@ void FakeLandSurface::UpdateMaterial() {
     const float shown = std::clamp((FlyShift() - StartShift) / (1 - StartShift), 0.f, 1.f);
     UpdateColors({mainColor.r, mainColor.g, mainColor.b, mainColor.a * shown * opacity});
 
-    const double JD = TimeManager::Instance().JD();
+    const double JD = ShownJD();
     BaseSolarObject& craft = *solarObject()->baseObject;
     const SolarOrbit& orbit = craft.OrbitByJD(JD);
     if (dynamic_cast<Astronomy::StationaryBodyMath*>(orbit.bodyMath.get()) && craft.Parent(JD)) {

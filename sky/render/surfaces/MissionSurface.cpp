@@ -54,7 +54,7 @@ std::string MissionSurface::StoredModelTag() {
         const SatelliteObject* row = SatelliteDBObject();
         return row && !row->modelTag.empty() ? row->modelTag : "Default";
     }
-    const SolarOrbit& orbit = object.baseObject->OrbitByJD(TimeManager::Instance().JD());
+    const SolarOrbit& orbit = object.baseObject->OrbitByJD(ShownJD());
     return ObjectsDB::MissionModelTag(object.id, orbit).value_or(object.tag());
 }
 
@@ -99,7 +99,7 @@ void MissionSurface::UpdateMaterial() {
 
 /// Cosine of the angle between the Sun and the zenith of what the craft circles: −1 at midnight.
 float MissionSurface::SunOverParent() const {
-    const double JD = TimeManager::Instance().JD();
+    const double JD = ShownJD();
     IBodyProvider& body = *baseBody->bodyObject;
     BaseSolarObject* parent = solarObject()->baseObject->Parent(JD);
     const Vector3D centre =

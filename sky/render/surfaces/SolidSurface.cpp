@@ -109,8 +109,7 @@ void SolidSurface::UpdateShadowIntensity(BaseSolarObject& obj, const Vector3D& o
 }
 
 float SolidSurface::CalculateShadow(BaseSolarObject& obj, const Vector3D& observer) {
-    const Vector3D place =
-        obj.GetPosition(TimeManager::Instance().JD(), SkyCoreBase::NavigatorCenter());
+    const Vector3D place = obj.GetPosition(ShownJD(), SkyCoreBase::NavigatorCenter());
     const float size = SkyUtils::PixelSizeByRadius(static_cast<float>(InfoState::InfoScreenGap()),
                                                    SkyCoreBase::Viewer()->UniversalTan(),
                                                    obj.Radius, Vector3D::Distance(observer, place));

@@ -342,7 +342,7 @@ void Trajectory::ShowTrajectory(ITrajectoryObject* obj, IViewer& viewer, bool an
         const BaseSolarObject& body = *solar->solar->baseObject;
         SetTransformScale(body.OrbitLocalMultiplier * body.OrbitGlobalMultiplier);
     }
-    JD_ = TimeManager::Instance().JD() + obj_->TrajectoryTimeShift();
+    JD_ = ShownJD() + obj_->TrajectoryTimeShift();
     scale_ = Scale();
     orbit_ = obj_->TrajectoryOrbit(JD_);
     orbitParent_ = orbit_ ? orbit_->parent : nullptr;
@@ -387,7 +387,7 @@ void Trajectory::Update(bool priority) {
         alphaAnimation_.Update(frameTime);
     if (!obj_)
         return;
-    JD_ = TimeManager::Instance().JD() + obj_->TrajectoryTimeShift();
+    JD_ = ShownJD() + obj_->TrajectoryTimeShift();
     orbit_ = obj_->TrajectoryOrbit(JD_);
     orbitFade_ = std::clamp(orbitFade_ + (HiddenPoint(JD_) ? -frameTime : frameTime), 0.0f, 1.0f);
     if (!line_)

@@ -105,7 +105,7 @@ std::string TrajectoryManager::NameFor(const ITrajectoryObject& iobj,
 void TrajectoryManager::ShowTrajectory(ITrajectoryObject* iobj, IViewer& viewer,
                                        const std::string& name, float pastTail,
                                        const Color& lineColor, const Color& dotColor) {
-    if (BadObject(iobj, TimeManager::Instance().JD()))
+    if (BadObject(iobj, ShownJD()))
         return;
     Trajectory* line = GetTrajectory(iobj, &viewer);
     if (!line) {
