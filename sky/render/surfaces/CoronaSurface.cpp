@@ -101,12 +101,10 @@ void CoronaSurface::RenderCorona() {
 }
 
 void CoronaSurface::UpdateMaterial() {
-    RenderCorona();
     const float fade = opacity * StepFade();
     if (!planesMaterial)
         return;
     const Vector3 position = GetNode()->Position();
-    planesMaterial->SetTexture("_MainTex", coronaTexture);
     planesMaterial->SetColor(
         "_Color", {mainColor.r * fade, mainColor.g * fade, mainColor.b * fade, mainColor.a * fade});
     planesMaterial->SetVector("_WorldPosition", {position.x, position.y, position.z, 0});
@@ -123,6 +121,13 @@ void CoronaSurface::UpdateFadeColor(const Engine::Color& color) {
 void CoronaSurface::OnMainSurfaceWillRender(const BaseBody::WillRenderInfo& info) {
     UpdateFakeDistance(*this, info, planesMaterial.Get());
     UpdateCoarseness(*meshRenderer, info);
+}
+
+void CoronaSurface::OnWillRender(Engine::Camera&) {
+    // Most of the time the star is a point out of view.
+    RenderCorona();
+    if (planesMaterial)
+        planesMaterial->SetTexture("_MainTex", coronaTexture);
 }
 
 void CoronaSurface::OnTransparentSorted(const BaseBody::TransparentOrderInfo& info) {

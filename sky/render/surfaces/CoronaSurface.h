@@ -34,6 +34,7 @@ public:
     void OnTransparentSorted(const BaseBody::TransparentOrderInfo& info) override;
 
     void OnEnable() override;
+    void OnWillRender(Engine::Camera& camera) override;
     void OnDisable() override;
     void OnDestroy() override;
 
