@@ -1,5 +1,6 @@
 #include <fmt/format.h>
 
+#include <array>
 #include <cstdio>
 #include <filesystem>
 
@@ -14,8 +15,12 @@ using namespace Corvane::Meshes;
 
 namespace {
 
-constexpr std::pair<int, int> Cells[] = {{16, 8},  {24, 12},  {64, 32},
-                                         {96, 48}, {160, 80}, {256, 128}};
+/// Columns and rows by level
+using Cells = std::array<std::pair<int, int>, 6>;
+
+// Small triangles cost much where the processor draws: there are no more than a smooth edge needs.
+constexpr Cells Smooth = {{{16, 8}, {24, 12}, {48, 24}, {72, 36}, {112, 56}, {256, 128}}};
+constexpr Cells Rough = {{{16, 8}, {24, 12}, {64, 32}, {96, 48}, {160, 80}, {256, 128}}};
 
 /// `name` without a level: "Planets/Mesh/Default03".
 void Save(const Engine::Mesh& mesh, const fs::path& out, const std::string& name) {
@@ -29,9 +34,9 @@ void Save(const Engine::Mesh& mesh, const fs::path& out, const std::string& name
 }
 
 void SaveLevels(const Shape& shape, const fs::path& out, const std::string& name,
-                int levels = std::size(Cells)) {
-    for (int level = 0; level < levels; ++level)
-        Save(*Globe(Cells[level].first, Cells[level].second, shape), out,
+                const Cells& cells = Smooth, size_t levels = std::size(Smooth)) {
+    for (size_t level = 0; level < levels; ++level)
+        Save(*Globe(cells[level].first, cells[level].second, shape), out,
              fmt::format("{}{:02}", name, level));
 }
 
@@ -39,13 +44,13 @@ void MakeAll(const fs::path& out) {
     SaveLevels(Round(), out, "Planets/Mesh/Default");
     SaveLevels(Flattened(0.0649), out, "Planets/Mesh/Jupiter");
     SaveLevels(Flattened(0.0980), out, "Planets/Mesh/Saturn");
-    constexpr int SmallMoon = 5;  // Nobody comes so near that the last level would show.
-    SaveLevels(Lumpy(13.5, 9, 11, {{1, 311, 0.42f, 0.16f}}, 60, 1), out, "Moons/Mesh/Phobos",
+    constexpr size_t SmallMoon = 5;  // Nobody comes so near that the last level would show.
+    SaveLevels(Lumpy(13.5, 9, 11, {{1, 311, 0.42f, 0.16f}}, 60, 1), out, "Moons/Mesh/Phobos", Rough,
                SmallMoon);
     SaveLevels(Lumpy(7.5, 5.2, 6.1, {{-60, 20, 0.7f, 0.1f}}, 30, 2), out, "Moons/Mesh/Deimos",
-               SmallMoon);
+               Rough, SmallMoon);
     SaveLevels(Lumpy(180, 103, 133, {{10, 40, 0.45f, 0.1f}}, 110, 3), out, "Moons/Mesh/Hyperion",
-               SmallMoon);
+               Rough, SmallMoon);
     for (const RingSize& ring : Rings)
         Save(*Ring(ring.Inner(), ring.Outer(), 256), out,
              fmt::format("Planets/Mesh/{}00", ring.name));
