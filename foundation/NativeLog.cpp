@@ -11,14 +11,9 @@ namespace Corvane::NativeLog {
 namespace {
 
 std::map<std::string, Engine::Color>& TagColors() {
-    static std::map<std::string, Engine::Color> colors;
+    static auto& colors = Engine::Application::PerRun<std::map<std::string, Engine::Color>>();
     return colors;
 }
-
-[[maybe_unused]] const bool cleared = [] {
-    Engine::Application::OnReset([] { TagColors().clear(); });
-    return true;
-}();
 
 }  // namespace
 

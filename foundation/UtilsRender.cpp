@@ -17,14 +17,9 @@ using Engine::RenderTarget;
 namespace {
 
 std::map<RenderFormat, bool>& SupportedFormats() {
-    static std::map<RenderFormat, bool> formats;
+    static auto& formats = Engine::Application::PerRun<std::map<RenderFormat, bool>>();
     return formats;
 }
-
-[[maybe_unused]] const bool cleared = [] {
-    Engine::Application::OnReset([] { SupportedFormats().clear(); });
-    return true;
-}();
 
 template <class Materials>
 void UpdateMaterials(Engine::Node* node, const std::function<void(Engine::Material&)>& action,

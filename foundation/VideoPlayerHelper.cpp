@@ -35,14 +35,9 @@ struct State {
 };
 
 State& Shared() {
-    static State state;
+    static auto& state = Engine::Application::PerRun<State>();
     return state;
 }
-
-[[maybe_unused]] const bool cleared = [] {
-    Engine::Application::OnReset([] { Shared() = {}; });
-    return true;
-}();
 
 void Remember(bool isSupported) {
     Engine::Preferences::SetInt(IsSupportedKey, isSupported ? 1 : 0);

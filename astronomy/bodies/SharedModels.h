@@ -9,12 +9,7 @@ namespace Corvane::Astronomy {
 /// One set of models for all, made at the first use and dropped when the layer ends.
 template <class Models, Models (*Make)()>
 const Models& SharedModels() {
-    static std::optional<Models> models;
-    static const bool registered = [] {
-        Engine::Application::OnReset([] { models.reset(); });
-        return true;
-    }();
-    (void)registered;
+    static auto& models = Engine::Application::PerRun<std::optional<Models>>();
     if (!models)
         models = Make();
     return *models;

@@ -5,9 +5,7 @@
 namespace Engine {
 
 Bridge& Bridge::Current() {
-    static Bridge current;
-    static const bool reset = (Application::OnReset([] { current = Bridge(); }), true);
-    (void)reset;
+    static auto& current = Application::PerRun<Bridge>();
     return current;
 }
 

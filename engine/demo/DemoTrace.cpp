@@ -7,9 +7,7 @@
 namespace Engine {
 
 void PrintTrace(const std::string& text) {
-    static int number = 0;
-    static const bool reset = (Application::OnReset([] { number = 0; }), true);
-    (void)reset;
+    static int& number = Application::PerRun<int>();
     std::printf("%3d  %s\n", ++number, text.c_str());
     std::fflush(stdout);
 }

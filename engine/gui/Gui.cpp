@@ -29,9 +29,7 @@ struct State {
 };
 
 State& Current() {
-    static State state;
-    static const bool reset = (Application::OnReset([] { state = {}; }), true);
-    (void)reset;
+    static auto& state = Application::PerRun<State>();
     return state;
 }
 

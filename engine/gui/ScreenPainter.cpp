@@ -12,9 +12,7 @@ namespace {
 
 /// A texture times the colour of each corner; without a texture the colour alone.
 Material& PlainMaterial() {
-    static Ref<Material> material;
-    static const bool reset = (Application::OnReset([] { material = nullptr; }), true);
-    (void)reset;
+    static auto& material = Application::PerRun<Ref<Material>>();
     if (!material)
         material = Make<Material>(Shader::Find("Engine/Sprite"));
     return *material;

@@ -13,9 +13,7 @@ namespace {
 
 /// Stands in while there is no window.
 std::string& OwnText() {
-    static std::string text;
-    static const bool reset = (Application::OnReset([] { text.clear(); }), true);
-    (void)reset;
+    static auto& text = Application::PerRun<std::string>();
     return text;
 }
 

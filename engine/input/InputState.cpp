@@ -41,9 +41,7 @@ float Stronger(float a, float b) {
 }  // namespace
 
 InputState& InputState::Current() {
-    static InputState state;
-    static const bool reset = (Application::OnReset([] { state = {}; }), true);
-    (void)reset;
+    static auto& state = Application::PerRun<InputState>();
     return state;
 }
 

@@ -37,9 +37,7 @@ Key KeyOf(SDL_Keycode code) {
 class SystemInput {
 public:
     static void Take(const SDL_Event& event) {
-        static SystemInput input;
-        static const bool reset = (Application::OnReset([] { input = {}; }), true);
-        (void)reset;
+        static auto& input = Application::PerRun<SystemInput>();
         input.Translate(event);
     }
 

@@ -3,6 +3,7 @@
 #include <filesystem>
 #include <functional>
 #include <string>
+#include <utility>
 
 #include "engine/core/Event.h"
 
@@ -57,7 +58,10 @@ void OnReset(std::function<void()> action);
 template <class T, class... Values>
 T& PerRun(const Values&... values) {
     T* state = new T(values...);  // It lives as long as the process.
-    OnReset([=] { *state = T(values...); });
+    OnReset([=] {
+        // What the old one held may ask for the state while it ends.
+        [[maybe_unused]] const T old = std::exchange(*state, T(values...));
+    });
     return *state;
 }
 /// Called by the runtime at its end.

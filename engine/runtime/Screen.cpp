@@ -20,9 +20,7 @@ struct State {
 };
 
 State& Shared() {
-    static State state;
-    static const bool reset = (Application::OnReset([] { state = {}; }), true);
-    (void)reset;
+    static auto& state = Application::PerRun<State>();
     return state;
 }
 

@@ -16,9 +16,7 @@ std::atomic<double> fixedSum = 0;
 // --- TimeState ---
 
 TimeState& TimeState::Current() {
-    static TimeState state;
-    static const bool reset = (Application::OnReset([] { state = TimeState(); }), true);
-    (void)reset;
+    static auto& state = Application::PerRun<TimeState>();
     return state;
 }
 

@@ -40,9 +40,7 @@ Names ReadNames() {
 }
 
 const Names& All() {
-    static std::optional<Names> names;
-    static const bool reset = (Application::OnReset([] { names.reset(); }), true);
-    (void)reset;
+    static auto& names = Application::PerRun<std::optional<Names>>();
     if (!names)
         names = ReadNames();
     return *names;

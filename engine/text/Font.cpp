@@ -47,9 +47,7 @@ bool IsInvisible(char32_t c) {
 
 /// Fonts that have glyphs which their texture doesn't have yet.
 std::vector<Ref<Font>>& Unsent() {
-    static std::vector<Ref<Font>> fonts;
-    static const bool reset = (Application::OnReset([] { fonts.clear(); }), true);
-    (void)reset;
+    static auto& fonts = Application::PerRun<std::vector<Ref<Font>>>();
     return fonts;
 }
 

@@ -44,9 +44,7 @@ std::unordered_map<std::string, fs::path> ListFiles() {
 }
 
 State& Shared() {
-    static State state;
-    static const bool reset = (Application::OnReset([] { state = {}; }), true);
-    (void)reset;
+    static auto& state = Application::PerRun<State>();
     return state;
 }
 

@@ -349,9 +349,7 @@ TextLayout::TextLayout(std::u32string_view text, const TextStyle& style) {
         std::shared_ptr<const Tables> tables;
     };
     // Each text has one place; a newcomer takes it over.
-    static std::array<Known, 128> cache;
-    static const bool reset = (Application::OnReset([] { cache.fill({}); }), true);
-    (void)reset;
+    static auto& cache = Application::PerRun<std::array<Known, 128>>();
 
     Known& known = cache[std::hash<std::u32string_view>()(text) % cache.size()];
     if (!known.tables || known.text != text || known.style != style) {

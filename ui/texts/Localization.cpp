@@ -40,10 +40,7 @@ struct State {
 };
 
 State& Shared() {
-    static State state;
-    static const bool cleared =
-        (Engine::Application::OnReset([] { const State old = std::exchange(state, {}); }), true);
-    static_cast<void>(cleared);
+    static auto& state = Engine::Application::PerRun<State>();
     return state;
 }
 

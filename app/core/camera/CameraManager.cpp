@@ -31,9 +31,7 @@ namespace Corvane::Kelvara2 {
 
 using MathLib::QuaternionD;
 using MathLib::Vector3D;
-using Sky::SkyObject;
 using Sky::SkyObjectType;
-using Sky::SolarObject;
 namespace MathEx = MathLib::MathEx;
 
 namespace {

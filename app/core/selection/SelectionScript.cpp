@@ -25,10 +25,8 @@ ENGINE_REGISTER(Corvane::Kelvara2::SelectionScript, "SelectionScript")
 namespace Corvane::Kelvara2 {
 
 using Engine::Vector2;
-using MathLib::QuaternionD;
 using MathLib::Vector3D;
 using Sky::Objects;
-using Sky::SkyObject;
 using Sky::SkyObjectType;
 using Sky::SolarObject;
 

@@ -10,7 +10,6 @@ ENGINE_REGISTER(Corvane::Sky::LineMesh, "Corvane.Sky.LineMesh")
 
 namespace Corvane::Sky {
 
-using Engine::Vector4;
 using MathLib::Vector3D;
 
 void LineMesh::Describe(Engine::ClassBuilder<LineMesh>& c) {

@@ -12,7 +12,6 @@ ENGINE_REGISTER(Corvane::Sky::NewSolidSurface, "Corvane.Sky.NewSolidSurface")
 
 namespace Corvane::Sky {
 
-using Engine::Vector3;
 using Engine::Vector4;
 
 namespace {

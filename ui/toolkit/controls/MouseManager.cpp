@@ -99,11 +99,7 @@ struct State {
 };
 
 State& Current() {
-    static State state;
-    [[maybe_unused]] static const bool reset = [] {
-        Engine::Application::OnReset([] { state = State(); });
-        return true;
-    }();
+    static auto& state = Engine::Application::PerRun<State>();
     return state;
 }
 

@@ -26,11 +26,7 @@ constexpr float FullScreenShare = 0.6666667f;         // A wider panel takes the
 constexpr float PhoneWidth = 320, TabletWidth = 400;  // Points
 
 float DefaultWidth() {
-    static std::optional<float> width;
-    [[maybe_unused]] static const bool reset = [] {
-        Engine::Application::OnReset([] { width.reset(); });
-        return true;
-    }();
+    static auto& width = Engine::Application::PerRun<std::optional<float>>();
     if (!width)
         width = Device::IsTablet() ? TabletWidth : PhoneWidth;
     return *width;
