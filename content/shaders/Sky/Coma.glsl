@@ -43,7 +43,8 @@ void main() {
     float edge = clamp(1.0 - r / Reach, 0.0, 1.0);
     vec3 haze = vec3(0.62, 0.78, 1.0) * 0.22 + vec3(1.0, 0.93, 0.82) * (0.4 * day * day + 0.5 * dust);
     float against = max(0.0, dot(ray, _LightDir.xyz));  // Dust shines most before the Sun.
-    vec4 colour = Faded(vec4(haze * column * edge * edge * (1.0 + 2.5 * pow(against, 6.0)), 1));
+    vec3 light = haze * column * edge * edge * (1.0 + 2.5 * pow(against, 6.0));
+    vec4 colour = Faded(vec4(light / (1.0 + 0.8 * light), 1));  // The densest jets aren't plain white.
     outColor = vec4(colour.rgb * colour.a, 1);
 }
 #endif
