@@ -6,6 +6,7 @@
 namespace Corvane::Sky::BodyId {
 
 constexpr int32_t Sun = 0;
+constexpr int32_t Earth = 3;
 /// The middle between Pluto and Charon, which run round it: nothing to be seen.
 constexpr int32_t PlutoSystem = 9;
 constexpr int32_t Pluto = 91;

@@ -4,7 +4,6 @@
 #include <cmath>
 #include <numbers>
 
-#include "astronomy/frames/AstroConstants.h"
 #include "astronomy/motion/LagrangeBodyMath.h"
 #include "foundation/MathEx.h"
 #include "sky/model/Objects.h"
@@ -13,7 +12,6 @@
 
 namespace Corvane::Missions {
 
-using Astronomy::AstroConstants::KmPerAu;
 using MathLib::MathEx::Deg2Rad;
 
 namespace {
@@ -79,17 +77,13 @@ Course AroundEarth(const Plan& plan) {
     return course;
 }
 
-Course ToMoonPoint(const Plan& plan) {
-    Course course = AroundEarth(plan);
-    const Body earth("Earth"), moon("Moon");
-    const BarRow& row = plan.Row("moonpoint");
-    const bool isBehind = row.Integer(1) == 2;
-    const double startJD = plan.Row("end").Date(1), loopJD = row.Date(2), endJD = row.Date(3);
+namespace {
 
-    // Loops around the point where the Moon's and the Earth's pulls are even, as seen from the Moon
+/// Loops around the point where the Moon's and the Earth's pulls are even, `distance` km behind the
+/// Moon; as seen from it.
+Path LoopsBesideMoon(double distance, double loopJD) {
     constexpr double LoopDays = 14.7, LoopSize = 30000;  // km
-    const double distance = isBehind ? 64500 : -58000;
-    const auto besideMoon = [=](double jd) {
+    return [=](double jd) {
         const State state = MoonState(jd);
         const Vector3D out = state.r.normalized(), pole = PoleOf(state);
         const double angle = (jd - loopJD) / LoopDays * 2 * Pi;
@@ -97,16 +91,14 @@ Course ToMoonPoint(const Plan& plan) {
                Vector3D::Cross(pole, out) * (LoopSize * std::sin(angle)) +
                pole * (LoopSize * 0.4 * std::sin(angle * 1.05));
     };
+}
 
-    // The way there: away from the Earth, far out and back in one wide sweep
-    const auto fromEarth = [=](double jd) { return MoonState(jd).r + besideMoon(jd); };
-    std::vector<std::pair<double, State>> points{
-        {startJD, OnEllipses(course.ellipses, earth.Gravity(), startJD)}};
-    const State loop = StateOn(fromEarth, loopJD);
+/// Away from the Earth, far out and back in one wide sweep; as seen from the Earth.
+Path WideSweep(const State& start, double startJD, const State& loop, double loopJD) {
+    std::vector<std::pair<double, State>> points{{startJD, start}};
     const Vector3D pole = PoleOf(loop);
-    const double days = loopJD - startJD;
     const auto waypoint = [&](double share, double angle, double km) {
-        points.push_back({startJD + share * days,
+        points.push_back({startJD + share * (loopJD - startJD),
                           {Turned(loop.r.normalized(), pole, -angle * Deg2Rad) * km, {}}});
     };
     waypoint(0.06, 330, 420000);
@@ -117,7 +109,7 @@ Course ToMoonPoint(const Plan& plan) {
     for (size_t i = 1; i + 1 < points.size(); ++i)
         points[i].second.v = (points[i + 1].second.r - points[i - 1].second.r) /
                              Seconds(points[i - 1].first, points[i + 1].first);
-    const Path way = WithBody(earth, [=](double jd) {
+    return [=](double jd) {
         size_t i = 0;
         while (i + 2 < points.size() && points[i + 1].first <= jd)
             ++i;
@@ -126,7 +118,23 @@ Course ToMoonPoint(const Plan& plan) {
         const double h = Seconds(fromJD, toJD), u = (jd - fromJD) / (toJD - fromJD), w = 1 - u;
         return a.r * ((1 + 2 * u) * w * w) + a.v * (h * u * w * w) + b.r * (u * u * (3 - 2 * u)) -
                b.v * (h * u * u * w);
-    });
+    };
+}
+
+}  // namespace
+
+Course ToMoonPoint(const Plan& plan) {
+    Course course = AroundEarth(plan);
+    const Body earth("Earth"), moon("Moon");
+    const BarRow& row = plan.Row("moonpoint");
+    const bool isBehind = row.Integer(1) == 2;
+    const double startJD = plan.Row("end").Date(1), loopJD = row.Date(2), endJD = row.Date(3);
+    const double distance = isBehind ? 64500 : -58000;
+    const Path besideMoon = LoopsBesideMoon(distance, loopJD);
+    const State loop = StateOn([=](double jd) { return MoonState(jd).r + besideMoon(jd); }, loopJD);
+    const Path way = WithBody(
+        earth,
+        WideSweep(OnEllipses(course.ellipses, earth.Gravity(), startJD), startJD, loop, loopJD));
 
     // Down from the loops into the last orbit: half of a narrow ellipse
     const BarRow& last = plan.Row("moonorbit");

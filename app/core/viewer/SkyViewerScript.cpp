@@ -29,7 +29,6 @@ ENGINE_REGISTER(Corvane::Kelvara2::SkyViewerScript, "SkyViewerScript")
 
 namespace Corvane::Kelvara2 {
 
-using MathLib::QuaternionD;
 using MathLib::Vector3D;
 using Sky::Objects;
 using Sky::SkyObject;

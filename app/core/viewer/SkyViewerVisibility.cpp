@@ -22,6 +22,7 @@
 #include "engine/runtime/Time.h"
 #include "foundation/MathEx.h"
 #include "sky/missions/MissionSolarObject.h"
+#include "sky/model/BodyId.h"
 #include "sky/model/Constellation.h"
 #include "sky/model/Objects.h"
 #include "sky/model/Santa.h"
@@ -35,7 +36,6 @@
 namespace Corvane::Kelvara2 {
 
 using MathLib::Vector3D;
-using Sky::MissionSolarObject;
 using Sky::Objects;
 using Sky::SkyObject;
 using Sky::SkyObjectType;
@@ -44,7 +44,6 @@ namespace MathEx = MathLib::MathEx;
 
 namespace {
 
-constexpr int Earth = 3;
 // Small bodies and the spacecraft that stand or stood on them
 constexpr int Churyumov = 1000012, Philae = 200400603;
 constexpr int Eros = 2000433, Shoemaker = 199600801;
@@ -293,7 +292,7 @@ bool SkyViewerScript::IsBodyVisible(SkyObject& object) {
 
 bool SkyViewerScript::IsInsideBody(SkyObject& object) {
     SkyObject* selected = Selected();
-    if (Is(&object, SkyObjectType::Planet, Earth) ||
+    if (Is(&object, SkyObjectType::Planet, Sky::BodyId::Earth) ||
         (Is(&object, SkyObjectType::Comet, Churyumov) && selected && selected->id == Philae) ||
         (Is(&object, SkyObjectType::Asteroid, Eros) && selected && selected->id == Shoemaker))
         return false;

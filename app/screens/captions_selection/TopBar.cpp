@@ -11,7 +11,6 @@
 namespace Corvane::Kelvara2 {
 
 using Interface::Button;
-using Interface::Control;
 
 ENGINE_REGISTER(Corvane::Kelvara2::TopBar, "TopBar")
 void TopBar::Describe(Engine::ClassBuilder<TopBar>& c) {

@@ -17,7 +17,6 @@
 
 namespace Corvane::Kelvara2 {
 
-using Interface::Control;
 using MathLib::MathEx::go_to;
 
 bool InterfaceScript::IsTopBarVisible() const {

@@ -51,6 +51,15 @@ public:
     Orbits LandsFromCircle(const CirclePlan& plan);
 
 private:
+    /// An ellipse that changes, and when it is flown.
+    struct Ellipse {
+        std::shared_ptr<DynamicEllipseBodyMath> body;
+        double startJD, finishJD;
+    };
+    Ellipse WayToMoon(const EllipticalOrbit& last) const;
+    Ellipse ShrinkingOrbit(IBodyMath& way, double startJD, double landingJD,
+                           const Vector3D& place) const;
+
     /// Passing flights count from the Earth until they reach the Moon.
     Orbit Around(const char* suffix, SolarObject& body, Body model, double from, double to,
                  bool isRegular = false) const {
@@ -64,7 +73,8 @@ private:
     Orbit Launch(double finishJD, double inclination) const {
         return OrbitBuilder::CreateDirectLaunch(mission_, finishJD, inclination, moonBody_.get());
     }
-    Orbit Landing(const Body& from, const Body& ground, double startJD, double finishJD) const {
+    /// `ground` is a place on the Moon or a body that stands there.
+    Orbit Landing(const Body& from, const auto& ground, double startJD, double finishJD) const {
         return Around(" landing", moon_,
                       std::make_shared<LandingBodyMath>(moonBody_, from, ground, startJD, finishJD),
                       startJD, finishJD);
@@ -84,74 +94,84 @@ private:
 /// Ever wider ellipses around the Earth, one to the Moon, an orbit that shrinks there.
 OrbitBuilder::Orbits Flight::RaisesItsOrbit() {
     constexpr double LandingJD = 2458734, StopJD = 2458748;
-    constexpr double MoonDistance = 407000;               // km, for the period of the transfer
-    constexpr double HeightAtMoon = 0.01569612305760477;  // 100 km in Earth radii
     const auto ellipses =
         std::make_shared<MultiEllipseBodyMath>("MissionOrbits/" + name_ + "Elements");
-    const EllipticalOrbit last = ellipses->LastOrbit();
-    const double low = last.pericenterDistance,
-                 high = low * (1 + last.eccentricity) / (1 - last.eccentricity);
-    const double injectionJD = 2458706.888851715 + last.period;
-    const Orbit raising = Around(" ellipses", earth_, ellipses, ellipses->FirstJD(), injectionJD);
+    const double firstJD = ellipses->FirstJD();
+    const Ellipse transfer = WayToMoon(ellipses->LastOrbit());
+    // Others can only start from the motion of a segment that is there.
+    const Orbit raising = Around(" ellipses", earth_, ellipses, firstJD, transfer.startJD);
     const Orbit launch = Around(" launch", earth_,
                                 std::make_shared<LaunchBodyMath>(
                                     earthBody_, ellipses, OrbitBuilder::LaunchLonLatAlt(mission_),
-                                    Vector3D::up, mission_.launchJD, ellipses->FirstJD()),
-                                mission_.launchJD, ellipses->FirstJD());
-    const Orbit surface = OrbitBuilder::CreateStationary(mission_, moon_, LandingJD, StopJD);
+                                    Vector3D::up, mission_.launchJD, firstJD),
+                                mission_.launchJD, firstJD);
+    const Orbit orbiting =
+        Around(" orbiting", earth_, transfer.body, transfer.startJD, transfer.finishJD);
 
-    // To the Moon, while the plane turns into the right one
-    const double transferPeriod = last.period * std::pow((low + MoonDistance) / (low + high), 1.5);
-    const double insertionJD = injectionJD + transferPeriod / 2;
+    const Vector3D place = OrbitBuilder::StationaryLonLatAlt(mission_, moon_);
+    const Ellipse shrinking = ShrinkingOrbit(*transfer.body, transfer.finishJD, LandingJD, place);
+    const Orbit moonDynamic =
+        Around(" MoonDynamic", moon_, shrinking.body, shrinking.startJD, shrinking.finishJD);
+    return {launch,
+            raising,
+            orbiting,
+            moonDynamic,
+            Landing(shrinking.body, place, shrinking.finishJD, LandingJD),
+            OrbitBuilder::CreateStationary(mission_, moon_, LandingJD, StopJD)};
+}
+
+/// Half an ellipse from the last one around the Earth, while its plane turns into the right one.
+Flight::Ellipse Flight::WayToMoon(const EllipticalOrbit& last) const {
+    constexpr double MoonDistance = 407000;               // km, for the period of the transfer
+    constexpr double HeightAtMoon = 0.01569612305760477;  // 100 km in Earth radii
+    const double low = last.pericenterDistance,
+                 high = low * (1 + last.eccentricity) / (1 - last.eccentricity);
+    const double period = last.period * std::pow((low + MoonDistance) / (low + high), 1.5);
+    const double startJD = 2458706.888851715 + last.period, finishJD = startJD + period / 2;
     Vector3D X, V;
-    TwoPointSplineBodyMath::SetStartXS(*earthBody_, *moonBody_, insertionJD, X, V);
+    TwoPointSplineBodyMath::SetStartXS(*earthBody_, *moonBody_, finishJD, X, V);
     const Vector3D apocentre = X + X.normalized() * (moon_.baseObject->Radius + HeightAtMoon);
     const double farthest = apocentre.magnitude() * Km;
-    EllipticalOrbit transfer(low, (farthest - low) / (low + farthest), 0, 0, 0, 0, transferPeriod,
-                             injectionJD);
-    transfer.orbitPlaneRotation = last.orbitPlaneRotation;
-    const auto way = std::make_shared<DynamicEllipseBodyMath>(transfer, BodyMath::EclipticFrame);
-    way->GetPlaneRotation =
+    EllipticalOrbit ellipse(low, (farthest - low) / (low + farthest), 0, 0, 0, 0, period, startJD);
+    ellipse.orbitPlaneRotation = last.orbitPlaneRotation;
+    const auto body = std::make_shared<DynamicEllipseBodyMath>(ellipse, BodyMath::EclipticFrame);
+    body->GetPlaneRotation =
         [=, from = last.orbitPlaneRotation,
          to = EllipticalOrbit::PlaneRotation(-apocentre.normalized(),
                                              Vector3D::Cross(X, V).normalized())](double jd) {
-            return QuaternionD::Slerp(from, to,
-                                      clamp01((jd - injectionJD) / (insertionJD - injectionJD)));
+            return QuaternionD::Slerp(from, to, clamp01((jd - startJD) / (finishJD - startJD)));
         };
-    const Orbit orbiting = Around(" orbiting", earth_, way, injectionJD, insertionJD);
+    return {body, startJD, finishJD};
+}
 
-    // Around the Moon
-    constexpr double RoundingDays = 7, LastHeight = 30;  // km above the landing place
-    Vector3D X1, V1;
-    TwoPointSplineBodyMath::SetStartXS(*moonBody_, *way, insertionJD, X1, V1);
-    EllipticalOrbit lunar(X1.magnitude() * Km, 0.5, 0, 0, 0, 0,
-                          6 * std::numbers::pi * X1.magnitude() / V1.magnitude(), insertionJD);
-    const Vector3D pole = Vector3D::Cross(X1, V1).normalized();
-    lunar.SetPlaneRotation(X1.normalized(), pole.y < 0 ? -pole : pole);
-    const double descentJD = LandingJD - 3 * lunar.period;
-    const Vector3D place = OrbitBuilder::StationaryLonLatAlt(mission_, moon_);
-    const auto shrinking = std::make_shared<DynamicEllipseBodyMath>(lunar, BodyMath::EclipticFrame);
-    shrinking->GetEccentricity = [=](double jd) {
-        return (1 - clamp01((jd - insertionJD) / RoundingDays)) * 0.5;
+/// From where `way` meets the Moon down to a low circle over the landing place.
+Flight::Ellipse Flight::ShrinkingOrbit(IBodyMath& way, double startJD, double landingJD,
+                                       const Vector3D& place) const {
+    constexpr double FirstEccentricity = 0.5, RoundingDays = 7;
+    constexpr double LastHeight = 30;  // km above the landing place
+    Vector3D X, V;
+    TwoPointSplineBodyMath::SetStartXS(*moonBody_, way, startJD, X, V);
+    EllipticalOrbit ellipse(X.magnitude() * Km, FirstEccentricity, 0, 0, 0, 0,
+                            6 * std::numbers::pi * X.magnitude() / V.magnitude(), startJD);
+    const Vector3D pole = Vector3D::Cross(X, V).normalized();
+    ellipse.SetPlaneRotation(X.normalized(), pole.y < 0 ? -pole : pole);
+    const double finishJD = landingJD - 3 * ellipse.period;
+    const auto body = std::make_shared<DynamicEllipseBodyMath>(ellipse, BodyMath::EclipticFrame);
+    body->GetEccentricity = [=](double jd) {
+        return (1 - clamp01((jd - startJD) / RoundingDays)) * FirstEccentricity;
     };
-    shrinking->GetPlaneRotation =
-        [=, from = lunar.orbitPlaneRotation,
-         to = EllipticalOrbit::PlaneRotation(place.y, lunar.ascendingNode, lunar.argOfPeriapsis)](
-            double jd) {
-            return QuaternionD::Slerp(from, to,
-                                      clamp01((jd - insertionJD) / (descentJD - insertionJD)));
+    body->GetPlaneRotation =
+        [=, from = ellipse.orbitPlaneRotation,
+         to = EllipticalOrbit::PlaneRotation(place.y, ellipse.ascendingNode,
+                                             ellipse.argOfPeriapsis)](double jd) {
+            return QuaternionD::Slerp(from, to, clamp01((jd - startJD) / (finishJD - startJD)));
         };
-    shrinking->GetPericenter = [=, first = lunar.pericenterDistance, period = lunar.period,
-                                lowest = place.z * Km + LastHeight](double jd) {
-        const double c = clamp01((descentJD - jd) / period);
+    body->GetPericenter = [=, first = ellipse.pericenterDistance, period = ellipse.period,
+                           lowest = place.z * Km + LastHeight](double jd) {
+        const double c = clamp01((finishJD - jd) / period);
         return c * first + (1 - c) * lowest;
     };
-    const Orbit moonDynamic = Around(" MoonDynamic", moon_, shrinking, insertionJD, descentJD);
-    const Orbit landing =
-        Around(" landing", moon_,
-               std::make_shared<LandingBodyMath>(moonBody_, shrinking, place, descentJD, LandingJD),
-               descentJD, LandingJD);
-    return {launch, raising, orbiting, moonDynamic, landing, surface};
+    return {body, startJD, finishJD};
 }
 
 /// Into an orbit of the Moon that gets round within one revolution.
