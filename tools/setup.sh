@@ -3,11 +3,13 @@
 say() { echo "$*" >&2; }
 
 install_packages() {
-    local wanted missing=() package admin=()
+    local wanted present missing=() package admin=()
     wanted=$(sed 's/#.*//' "$root/packages.txt")
+    # One question for all: this runs at each start. It fails when dpkg doesn't know one of them.
+    # shellcheck disable=SC2086
+    present=$(dpkg-query -W -f=' ${Package}:${db:Status-Status} ' $wanted 2>/dev/null || true)
     for package in $wanted; do
-        [ "$(dpkg-query -W -f='${db:Status-Status}' "$package" 2>/dev/null)" = installed ] ||
-            missing+=("$package")
+        [[ $present == *" $package:installed "* ]] || missing+=("$package")
     done
     [ ${#missing[@]} = 0 ] && return
     if [ "$(id -u)" != 0 ]; then
