@@ -17,7 +17,7 @@ void main() {
     colour += textureLod(_GlowTex, uv, 0.0).rgb;
     float light = max(colour.r, max(colour.g, colour.b));
     if (light > 1.0) {
-        float root = sqrt(min((light - 1.0) / 14.0, 1.0));
+        float root = sqrt(min((light - 1.0) * (1.0 / 14.0), 1.0));
         float white = 0.55 * root * sqrt(root);
         colour = min(mix(colour, light * vec3(1, 0.93, 0.78), white), 1.0);
     }
