@@ -9,11 +9,9 @@
 #include <map>
 #include <numeric>
 
-#include "app/core/camera/BloomEffect.h"
-#include "app/core/camera/CamerasEffectsManager.h"
 #include "app/core/camera/Flares.h"
-#include "app/core/camera/ToneMappingEffect.h"
 #include "app/core/scene/SkyCore.h"
+#include "app/demo/SceneEffects.h"
 #include "astronomy/frames/AstroConstants.h"
 #include "astronomy/time/DateText.h"
 #include "engine/assets/Resources.h"
@@ -208,22 +206,6 @@ void Mark(BodyPicture& scene, Engine::Texture2D& picture, const Standpoint::LonL
     DrawCross(picture, *pixel);
 }
 
-/// As the scene "Main" has them.
-void AddEffects(BodyPicture& scene) {
-    Engine::Node* node = Engine::Node::Create("CamerasEffects");
-    node->SetActive(false);
-    auto* output = node->Add<Engine::Camera>();
-    output->SetClear(Engine::ClearMode::Nothing);
-    output->SetCullingMask(0);
-    node->Add<Kelvara2::BloomEffect>();
-    node->Add<Kelvara2::ToneMappingEffect>();
-    auto* manager = node->Add<Kelvara2::CamerasEffectsManager>();
-    for (Engine::Camera* camera : {&scene.Camera(), scene.GalaxyCamera()})
-        if (camera)
-            manager->AddMainCamera(*camera);
-    node->SetActive(true);
-}
-
 void ShowFlares(bool shown) {
     for (const auto* flares : Engine::Node::FindAll<Kelvara2::Flares>()) {
         auto& renderer = *flares->GetNode()->Get<Engine::MeshRenderer>();
@@ -293,7 +275,7 @@ void ShowSurroundings(BodyPicture& scene, const Request& request) {
     if (request.shown.contains("milkyway"))
         scene.ShowMilkyWay(Kelvara2::SkyCore::GalaRotation());
     if (request.effects)
-        AddEffects(scene);
+        Kelvara2::AddSceneEffects({&scene.Camera(), scene.GalaxyCamera()});
 }
 
 void Save(BodyPicture& scene, const Request& request) {

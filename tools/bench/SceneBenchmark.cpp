@@ -1,7 +1,6 @@
 #include <fmt/format.h>
 
 #include <algorithm>
-#include <chrono>
 
 #include "app/core/camera/CameraManager.h"
 #include "app/core/scene/IMainScreen.h"

@@ -1,10 +1,8 @@
 #include <fmt/format.h>
 
-#include "app/core/camera/BloomEffect.h"
-#include "app/core/camera/BlurEffect.h"
-#include "app/core/camera/CamerasEffectsManager.h"
-#include "app/core/camera/ToneMappingEffect.h"
 #include "app/core/state/States.h"
+#include "app/demo/SceneEffects.h"
+#include "engine/render/Camera.h"
 #include "engine/render/CardTimer.h"
 #include "engine/runtime/FrameTimes.h"
 #include "engine/runtime/Runtime.h"
@@ -20,20 +18,6 @@ namespace {
 
 enum class Way { Plain, Blur, Glow };
 
-void AddManager(Camera& main) {
-    Node* node = Node::Create("CamerasEffects");
-    node->SetActive(false);
-    auto* output = node->Add<Camera>();
-    output->SetDepth(1);
-    output->SetClear(Engine::ClearMode::Nothing);
-    output->SetCullingMask(0);
-    node->Add<BloomEffect>();
-    node->Add<ToneMappingEffect>();
-    node->Add<BlurEffect>();
-    node->Add<CamerasEffectsManager>()->AddMainCamera(main);
-    node->SetActive(true);
-}
-
 /// Milliseconds of processor and card, and allocations, for an empty picture.
 void Measure(int width, int height, Way way) {
     Engine::Options options;
@@ -45,7 +29,7 @@ void Measure(int width, int height, Way way) {
     Camera& main = *Node::Create("Camera")->Add<Camera>();
     States::isVisualEffects = way == Way::Glow;
     if (way != Way::Plain)
-        AddManager(main);
+        AddSceneEffects({&main});
     for (int i = 0; i < 3; ++i)
         runtime.Step();
 

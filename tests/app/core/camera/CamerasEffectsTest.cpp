@@ -1,12 +1,11 @@
 #include <gtest/gtest.h>
 
-#include "app/core/camera/BloomEffect.h"
-#include "app/core/camera/BlurEffect.h"
 #include "app/core/camera/CamerasEffectsManager.h"
-#include "app/core/camera/ToneMappingEffect.h"
 #include "app/core/state/States.h"
+#include "app/demo/SceneEffects.h"
 #include "engine/render/Immediate.h"
 #include "engine/runtime/DeviceProfile.h"
+#include "engine/scene/Node.h"
 #include "tests/support/PictureTest.h"
 
 namespace Corvane::Kelvara2 {
@@ -14,7 +13,6 @@ namespace Corvane::Kelvara2 {
 using Engine::Camera;
 using Engine::Color;
 using Engine::Mesh;
-using Engine::Node;
 using Engine::RenderTarget;
 using Engine::Shader;
 
@@ -38,19 +36,8 @@ public:
         return options;
     }
     void AddManager() {
-        Node* node = Node::Create("CamerasEffects");
-        node->SetActive(false);
-        auto* output = node->Add<Camera>();
-        output->SetDepth(1);
-        output->SetClear(Engine::ClearMode::Nothing);
-        output->SetCullingMask(0);
-        node->Add<BloomEffect>();
-        node->Add<ToneMappingEffect>();
-        node->Add<BlurEffect>();
-        manager = node->Add<CamerasEffectsManager>();
+        manager = &AddSceneEffects({main});
         manager->simpleMat = Engine::Make<Engine::Material>(Shader::Find("Engine/Texture"));
-        manager->AddMainCamera(*main);
-        node->SetActive(true);
     }
     Color At(int x, int y) { return Draw()->GetPixel(x, y); }
 
