@@ -1,7 +1,7 @@
 #include <utility>
 
 #include "engine/runtime/Runtime.h"
-#include "ui/texts/Localization.h"
+#include "ui/menu_search_text/Localization.h"
 
 int main(int argc, char** argv) {
     Engine::Options options = Engine::ParseOptions(argc, argv);

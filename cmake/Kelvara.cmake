@@ -34,7 +34,7 @@ endfunction()
 # kelvara_library(FOLDER [NAME name] [DEPENDS libraries...])
 #
 # Makes one library of all .cpp files below FOLDER but main.cpp; its name is the folder's with "_"
-# for "/".
+# for "/". A folder within it may be a library of its own: name that one first.
 #
 # Libraries are shared ones: classes register themselves from static objects, and a linker drops
 # the object files of a static library that nobody names.
@@ -45,6 +45,11 @@ function(kelvara_library FOLDER)
     endif()
     file(GLOB_RECURSE SOURCES CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/${FOLDER}/*.cpp)
     list(FILTER SOURCES EXCLUDE REGEX "/main\\.cpp$")
+    get_property(EARLIER GLOBAL PROPERTY KELVARA_LIBRARIES)
+    foreach(LIBRARY ${EARLIER})
+        get_target_property(COMPILED ${LIBRARY} SOURCES)
+        list(REMOVE_ITEM SOURCES ${COMPILED})
+    endforeach()
     add_library(${ARG_NAME} SHARED ${SOURCES})
     _kelvara_own_code(${ARG_NAME})
     set_target_properties(${ARG_NAME} PROPERTIES DEFINE_SYMBOL "" KELVARA_FOLDER ${FOLDER})

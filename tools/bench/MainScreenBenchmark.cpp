@@ -20,7 +20,7 @@
 #include "sky/model/Objects.h"
 #include "tests/support/TemporaryFolder.h"
 #include "tools/bench/Benchmark.h"
-#include "ui/texts/Localization.h"
+#include "ui/menu_search_text/Localization.h"
 #include "ui/toolkit/controls/HardwareInputManager.h"
 #include "ui/toolkit/controls/MouseManager.h"
 

@@ -22,7 +22,7 @@
 #include "sky/model/Objects.h"
 #include "sky/model/SolarObject.h"
 #include "sky/model/satellites/SatellitesCollection.h"
-#include "ui/texts/Localization.h"
+#include "ui/menu_search_text/Localization.h"
 
 using namespace Corvane;
 using namespace Corvane::Sky;

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "ui/toolkit/widgets/AnimatedCheckBox.h"
-#include "ui/toolkit/widgets/DynamicButton.h"
+#include "app/screens/galleries_widgets/AnimatedCheckBox.h"
+#include "app/screens/galleries_widgets/DynamicButton.h"
 
 namespace Corvane::Interface {
 

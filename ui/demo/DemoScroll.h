@@ -1,7 +1,7 @@
 #pragma once
 
+#include "app/screens/galleries_widgets/ScrollView.h"
 #include "ui/toolkit/drawing/SpriteText.h"
-#include "ui/toolkit/widgets/ScrollView.h"
 
 namespace Corvane::Interface {
 

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "ui/toolkit/widgets/PageIndicator.h"
-#include "ui/toolkit/widgets/SlideView.h"
+#include "app/screens/galleries_widgets/PageIndicator.h"
+#include "app/screens/galleries_widgets/SlideView.h"
 
 namespace Corvane::Interface {
 

@@ -1,7 +1,7 @@
 #include "app/core/scene/SceneLinks.h"
 
 #include "engine/runtime/Application.h"
-#include "ui/texts/Localization.h"
+#include "ui/menu_search_text/Localization.h"
 
 namespace Corvane::Kelvara2 {
 

@@ -2,8 +2,8 @@
 
 #include <string>
 
+#include "app/screens/galleries_widgets/AnimatedCheckBox.h"
 #include "ui/toolkit/drawing/ScrollingText.h"
-#include "ui/toolkit/widgets/AnimatedCheckBox.h"
 
 namespace Corvane::Kelvara2 {
 

@@ -12,12 +12,12 @@
 #include "app/core/time/SpeedControl.h"
 #include "app/core/time/TextClock.h"
 #include "app/screens/captions_selection/TopBar.h"
+#include "app/screens/galleries_widgets/DynamicButton.h"
 #include "app/screens/main_screen/MainScreenParts.h"
 #include "engine/render/Camera.h"
 #include "ui/toolkit/alerts/AlertManager.h"
 #include "ui/toolkit/controls/PanelManager.h"
 #include "ui/toolkit/drawing/Sprite.h"
-#include "ui/toolkit/widgets/DynamicButton.h"
 
 namespace Corvane::Sky {
 class SkyObject;

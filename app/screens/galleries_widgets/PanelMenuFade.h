@@ -2,10 +2,10 @@
 
 #include <vector>
 
+#include "app/screens/galleries_widgets/ScrollView.h"
 #include "ui/toolkit/drawing/SpriteBase.h"
 #include "ui/toolkit/widgets/Button.h"
 #include "ui/toolkit/widgets/FadeClippingPanel.h"
-#include "ui/toolkit/widgets/ScrollView.h"
 
 namespace Corvane::Interface {
 

@@ -1,4 +1,4 @@
-#include "ui/toolkit/widgets/AnimatedCheckBox.h"
+#include "app/screens/galleries_widgets/AnimatedCheckBox.h"
 
 #include <cmath>
 

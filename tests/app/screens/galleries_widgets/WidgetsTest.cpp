@@ -1,17 +1,17 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+#include "app/screens/galleries_widgets/AnimatedCheckBox.h"
+#include "app/screens/galleries_widgets/DynamicButton.h"
+#include "app/screens/galleries_widgets/PageIndicator.h"
+#include "app/screens/galleries_widgets/PanelMenuFade.h"
+#include "app/screens/galleries_widgets/ScrollView.h"
+#include "app/screens/galleries_widgets/SlideView.h"
 #include "engine/runtime/Runtime.h"
 #include "engine/scene/Node.h"
 #include "foundation/Utils.h"
 #include "tests/support/FixedTime.h"
 #include "ui/toolkit/controls/UIUtils.h"
-#include "ui/toolkit/widgets/AnimatedCheckBox.h"
-#include "ui/toolkit/widgets/DynamicButton.h"
-#include "ui/toolkit/widgets/PageIndicator.h"
-#include "ui/toolkit/widgets/PanelMenuFade.h"
-#include "ui/toolkit/widgets/ScrollView.h"
-#include "ui/toolkit/widgets/SlideView.h"
 
 namespace Corvane::Interface {
 namespace {

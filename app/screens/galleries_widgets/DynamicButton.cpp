@@ -1,4 +1,4 @@
-#include "ui/toolkit/widgets/DynamicButton.h"
+#include "app/screens/galleries_widgets/DynamicButton.h"
 
 #include <algorithm>
 #include <cmath>

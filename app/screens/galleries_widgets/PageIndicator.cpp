@@ -1,4 +1,4 @@
-#include "ui/toolkit/widgets/PageIndicator.h"
+#include "app/screens/galleries_widgets/PageIndicator.h"
 
 #include "engine/scene/Node.h"
 #include "foundation/Utils.h"

@@ -6,7 +6,7 @@
 
 #include "engine/culture/Culture.h"
 #include "foundation/StringList.h"
-#include "ui/texts/ILocalizationMapper.h"
+#include "ui/menu_search_text/ILocalizationMapper.h"
 
 /// The program's texts in the person's language. A text has a key in one of several tables: "main",
 /// "common", "name" …; no table's name stands for "main". The files are "Localization/de_name" and

@@ -1,4 +1,4 @@
-#include "ui/toolkit/widgets/SlideView.h"
+#include "app/screens/galleries_widgets/SlideView.h"
 
 #include <algorithm>
 #include <cmath>

@@ -1,4 +1,4 @@
-#include "ui/toolkit/widgets/PanelMenuFade.h"
+#include "app/screens/galleries_widgets/PanelMenuFade.h"
 
 #include "engine/core/Log.h"
 #include "engine/runtime/Time.h"

@@ -1,4 +1,4 @@
-#include "ui/toolkit/widgets/ScrollView.h"
+#include "app/screens/galleries_widgets/ScrollView.h"
 
 #include <fmt/format.h>
 

@@ -1,4 +1,4 @@
-#include "ui/texts/Localization.h"
+#include "ui/menu_search_text/Localization.h"
 
 #include <gtest/gtest.h>
 
