@@ -262,10 +262,10 @@ void CameraPass::DrawCoarsely(std::span<const Item> items) {
     for (const Item& item : items)
         DrawItem(item);
     ActiveTarget::Set(target_);
-    Material& glow = Painter::GlowMaterial();
-    glow.SetMainTexture(small);
-    Painter::DrawOverTarget(glow, 0);
-    glow.SetMainTexture(nullptr);
+    Material& copy = Painter::CopyMaterial();
+    copy.SetMainTexture(small);
+    Painter::DrawOverTarget(copy, Painter::AddingPass);
+    copy.SetMainTexture(nullptr);
     RenderTarget::Release(small);
 }
 

@@ -14,7 +14,7 @@ namespace {
 struct Kept {
     Surroundings surroundings;
     Ref<Mesh> targetQuad;
-    Ref<Material> copy, glow;
+    Ref<Material> copy;
     const PropertyValue* projectionQuality = &GlobalValue("_ProjectionQuality");
 };
 
@@ -196,22 +196,11 @@ void DrawOverTarget(Material& material, int pass) {
         quad->Draw(0);
 }
 
-namespace {
-
-Material& MaterialOf(Ref<Material>& kept, const char* shader) {
-    if (!kept)
-        kept = Make<Material>(Shader::Find(shader));
-    return *kept;
-}
-
-}  // namespace
-
 Material& CopyMaterial() {
-    return MaterialOf(TheKept().copy, "Engine/Copy");
-}
-
-Material& GlowMaterial() {
-    return MaterialOf(TheKept().glow, "Engine/Glow");
+    Ref<Material>& copy = TheKept().copy;
+    if (!copy)
+        copy = Make<Material>(Shader::Find("Engine/Copy"));
+    return *copy;
 }
 
 }  // namespace Engine::Painter

@@ -37,9 +37,8 @@ void Draw(Mesh& mesh, int subMesh, Material& material, const Placement& placemen
 /// A quad over the active target's viewport, texture coordinates 0…1.
 void DrawOverTarget(Material& material, int pass);
 
-/// Copies "_MainTex" as it is.
+/// Copies "_MainTex" as it is; in the pass `AddingPass` it adds it to what is there.
 Material& CopyMaterial();
-/// Adds "_MainTex" to what is there.
-Material& GlowMaterial();
+constexpr int AddingPass = 1;
 
 }  // namespace Engine::Painter

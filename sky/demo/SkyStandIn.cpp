@@ -23,10 +23,9 @@ SkyStandIn::SkyStandIn(double latitude, double longitude)
 SkyStandIn::SkyStandIn(const Vector3D& place) : place_(place) {
     InstallTrajectoryHooks();
     SkyCoreBase& core = SkyCoreBase::Instance();
-    const auto now = [] { return ShownJD(); };
-    hooks_.push_back(core.GetNavigatorPosition.Add([=, this] { return Position(now()); }));
-    hooks_.push_back(core.GetNavigatorCenter.Add([=, this] { return Center(now()); }));
-    hooks_.push_back(core.GetNavigatorLookRotation.Add([=, this] { return LookRotation(now()); }));
+    hooks_.push_back(core.GetNavigatorPosition.Add([this] { return Position(ShownJD()); }));
+    hooks_.push_back(core.GetNavigatorCenter.Add([this] { return Center(ShownJD()); }));
+    hooks_.push_back(core.GetNavigatorLookRotation.Add([this] { return LookRotation(ShownJD()); }));
     hooks_.push_back(core.GetViewer.Add([this] { return this; }));
     hooks_.push_back(core.GetSelectedObject.Add([this] { return selected; }));
     hooks_.push_back(core.GetProjectionHighQuality.Add([] { return false; }));

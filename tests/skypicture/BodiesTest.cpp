@@ -1,8 +1,6 @@
 // What people see of the bodies of the solar system.
 
-#include <chrono>
 #include <numeric>
-#include <thread>
 
 #include "astronomy/motion/StationaryBodyMath.h"
 #include "astronomy/time/DateText.h"
@@ -11,6 +9,7 @@
 #include "sky/render/bodies/BaseSurface.h"
 #include "tests/skypicture/Facts.h"
 #include "tests/support/PictureTest.h"
+#include "tests/support/StepUntil.h"
 
 namespace Corvane::Sky {
 
@@ -288,11 +287,7 @@ TEST_F(BodiesTest, AllBodiesInTurnLeaveNothingBehind) {
             alive = things();
     }
     // A texture that was still on its way when its body left may arrive late.
-    for (int i = 0; i < 30'000 && things() > alive; ++i) {
-        std::this_thread::sleep_for(std::chrono::milliseconds(2));
-        RunFrames(1);
-    }
-    EXPECT_LE(things(), alive);
+    EXPECT_TRUE(StepUntil([&] { return things() <= alive; })) << things() - alive << " too many";
 }
 
 }  // namespace Corvane::Sky

@@ -150,10 +150,8 @@ void MeasureUpload() {
     Engine::Texture2D picture(4096, 2048, Engine::TextureFormat::RGB24, false);
     picture.SetPixels(std::vector<Engine::Color32>(size_t{4096} * 2048));
     picture.Apply(false);
-    const Clock::time_point start = Clock::now();
-    picture.NativeHandle();
-    const std::chrono::duration<double, std::milli> time = Clock::now() - start;
-    fmt::print("upload of one picture of 4096 x 2048: {:.1f} ms\n", time.count());
+    fmt::print("upload of one picture of 4096 x 2048: {:.1f} ms\n",
+               Benchmark::Milliseconds([&] { picture.NativeHandle(); }));
 }
 
 void MeasurePictures(Engine::Runtime& runtime, const TemporaryFolder& folder) {

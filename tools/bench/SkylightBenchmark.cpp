@@ -19,29 +19,7 @@
 using namespace Corvane;
 using namespace Corvane::Sky;
 
-namespace {
-
-/// What is added to an empty picture.
-struct Row {
-    std::string name;
-    std::function<void(BodyPicture&)> add;
-};
-
-Engine::Options OffScreen() {
-    Engine::Options options;
-    options.display = Engine::DisplayMode::Offscreen;
-    options.size = {1280, 720};
-    options.frameTime = 0.02;
-    options.offline = options.silent = true;
-    return options;
-}
-
-struct Cost {
-    double processor = 0, card = 0;  // milliseconds a frame
-    double allocations = 0;
-};
-
-Cost MeasureFrames(Engine::Runtime& runtime) {
+FrameCost MeasureFrames(Engine::Runtime& runtime) {
     for (int i = 0; i < 5; ++i)
         runtime.Step();
     Engine::CardTimer timer;
@@ -62,7 +40,24 @@ Cost MeasureFrames(Engine::Runtime& runtime) {
             taken / frames};
 }
 
-Cost Measure(const Row& row) {
+namespace {
+
+/// What is added to an empty picture.
+struct Row {
+    std::string name;
+    std::function<void(BodyPicture&)> add;
+};
+
+Engine::Options OffScreen() {
+    Engine::Options options;
+    options.display = Engine::DisplayMode::Offscreen;
+    options.size = {1280, 720};
+    options.frameTime = 0.02;
+    options.offline = options.silent = true;
+    return options;
+}
+
+FrameCost Measure(const Row& row) {
     Engine::Runtime runtime(OffScreen());
     Objects::Instance().FillSolarObjects();
     BodyPicture picture(*Objects::earth(), 2451545);
@@ -72,7 +67,7 @@ Cost Measure(const Row& row) {
 }
 
 /// The Sun, as large as it gets, with one of its layers.
-Cost MeasureSun(const std::string& layer, int coronaSize) {
+FrameCost MeasureSun(const std::string& layer, int coronaSize) {
     Engine::Runtime runtime(OffScreen());
     VisualState::Current().StarCoronaResolution = [coronaSize] { return coronaSize; };
     Objects::Instance().FillSolarObjects();
@@ -120,11 +115,11 @@ const std::vector<Row>& Rows() {
 }
 
 void Run() {
-    const Cost empty = Measure({"empty", [](BodyPicture&) {}});
+    const FrameCost empty = Measure({"empty", [](BodyPicture&) {}});
     fmt::print("milliseconds a frame of 1280x720, more than an empty one ({:.3f} and {:.3f})\n\n",
                empty.processor, empty.card);
     fmt::print("{:<24}{:>12}{:>10}{:>14}\n", "", "processor", "card", "allocations");
-    const auto print = [&](const std::string& name, const Cost& cost) {
+    const auto print = [&](const std::string& name, const FrameCost& cost) {
         fmt::print("{:<24}{:>12.3f}{:>10.3f}{:>14.1f}\n", name, cost.processor - empty.processor,
                    cost.card - empty.card, cost.allocations - empty.allocations);
         std::fflush(stdout);
@@ -139,6 +134,7 @@ void Run() {
     MeasureLineCosts();
 }
 
-const Benchmark::Group Skylight("skylight", "stars, the Milky Way, belts, the Sun, glow, lines", Run);
+const Benchmark::Group Skylight("skylight", "stars, the Milky Way, belts, the Sun, glow, lines",
+                                Run);
 
 }  // namespace

@@ -3,11 +3,8 @@
 #include "app/core/state/States.h"
 #include "app/demo/SceneEffects.h"
 #include "engine/render/Camera.h"
-#include "engine/render/CardTimer.h"
-#include "engine/runtime/FrameTimes.h"
 #include "engine/runtime/Runtime.h"
 #include "engine/scene/Node.h"
-#include "tools/bench/Benchmark.h"
 #include "tools/bench/SkylightParts.h"
 
 using namespace Corvane::Kelvara2;
@@ -30,26 +27,10 @@ void Measure(int width, int height, Way way) {
     States::isVisualEffects = way == Way::Glow;
     if (way != Way::Plain)
         AddSceneEffects({&main});
-    for (int i = 0; i < 3; ++i)
-        runtime.Step();
-
-    constexpr int Frames = 20;
-    Engine::CardTimer timer;
-    Engine::FrameTimes::Take();
-    const size_t allocations = Benchmark::Allocations();
-    for (int i = 0; i < Frames; ++i) {
-        timer.Begin();
-        runtime.Step();
-        timer.End();
-    }
-    const size_t taken = Benchmark::Allocations() - allocations;
-    const auto times = Engine::FrameTimes::Take();
-    using namespace Engine::FrameTimes;
+    const FrameCost cost = MeasureFrames(runtime);
     constexpr const char* Names[] = {"no effects", "blur", "glow and blur"};
     fmt::print("{:<16}{:>12}{:>12.3f}{:>10.3f}{:>14.1f}\n", Names[int(way)],
-               fmt::format("{}x{}", width, height),
-               (times[Steps] + times[Culling] + times[Drawing]) * 1000 / Frames,
-               timer.Take() * 1000, double(taken) / Frames);
+               fmt::format("{}x{}", width, height), cost.processor, cost.card, cost.allocations);
     States::isVisualEffects = true;
 }
 

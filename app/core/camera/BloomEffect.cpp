@@ -42,8 +42,8 @@ BloomEffect::Target BloomEffect::MakeGlow(RenderTarget& source) {
         glow = RenderTarget::Temporary(larger->Width() / 2, larger->Height() / 2, 0,
                                        Engine::RenderFormat::ARGBHalf);
         RenderTarget::Blit(larger, glow.Get(), *material_, larger == &source ? Bright : Halve);
-        if (larger !=
-            &source)  // The largest is smooth enough, and would cost more than all others.
+        // The largest is smooth enough, and would cost more than all others.
+        if (larger != &source)
             Soften(glow, 1);
         larger = glow.Get();
     }

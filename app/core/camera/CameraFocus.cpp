@@ -29,6 +29,7 @@ using MathLib::MathEx::Deg2Rad;
 using Sky::Objects;
 using Sky::SkyObject;
 using Sky::SkyObjectType;
+using SkyObjectExtensions::Direction;
 using SkyObjectExtensions::GetLocalRotation;
 using SkyObjectExtensions::GetParent;
 using SkyObjectExtensions::IsSolarObjectAtLaunch;
@@ -43,8 +44,7 @@ constexpr float LegTime = 3, OpeningTime = 3, InteriorTime = 1;
 // Share of the screen's shorter side that a landed object fills on arrival, and a parent on the way
 constexpr double LandedSize = 0.5, ParentSize = 0.5;
 
-constexpr double FacesAway = 0.8;            // cosine: a rocket that stands upright
-constexpr double LandedTilt = -5 * Deg2Rad;  // so that the horizon comes into view
+constexpr double FacesAway = 0.8;  // cosine: a rocket that stands upright
 
 // Between the solar system and the stars, and from star to star
 constexpr double LeaveSunDistance = 2e7, LeaveStarDistance = 1e4;
@@ -52,10 +52,6 @@ constexpr float LeaveSunTime = 1, LeaveStarTime = 0.5f;
 
 bool IsStar(const SkyObject& object) {
     return object.type() == SkyObjectType::Star;
-}
-
-Vector3D Direction(const SkyObject& from, const SkyObject& to) {
-    return (to.position - from.position).normalized();
 }
 
 /// Away from the ground from which a spacecraft starts or over which it flies low; else none.

@@ -11,6 +11,7 @@
 #include "engine/math/Quaternion.h"
 #include "engine/render/Camera.h"
 #include "engine/scene/Component.h"
+#include "foundation/MathEx.h"
 
 namespace Corvane::Sky {
 class IInfoObject;
@@ -107,6 +108,8 @@ private:
 
     /// Share of the screen's shorter side that an object fills on arrival.
     static constexpr double ArrivalSize = 0.7;
+    /// Beside a landed spacecraft, so that the horizon comes into view.
+    static constexpr double LandedTilt = -5 * MathLib::MathEx::Deg2Rad;
 
     SkyViewerScript& Viewer() const;
     /// The distance at which a radius fills `share` of the screen's shorter side.

@@ -27,6 +27,7 @@ namespace Log = Engine::Log;
 using MathLib::QuaternionD;
 using MathLib::Vector3D;
 using Sky::SkyObject;
+using SkyObjectExtensions::Direction;
 using SkyObjectExtensions::GetLocalRotation;
 using SkyObjectExtensions::GetParent;
 using SkyObjectExtensions::IsSolarObjectAtLaunch;
@@ -42,11 +43,6 @@ constexpr double TurnsBack = 0.3;
 constexpr double TurnBackStep = 0.02, LeastTurnBackStep = 0.001;
 
 constexpr double LeastRoll = 0.02;  // radians by which a landed spacecraft may lean
-constexpr double LandedTilt = -5 * MathEx::Deg2Rad;
-
-Vector3D Direction(const SkyObject& from, const SkyObject& to) {
-    return (to.position - from.position).normalized();
-}
 
 Vector3D Pole(SkyObject& object) {
     return (GetLocalRotation(&object, Sky::ShownJD()) * Vector3D::up).normalized();

@@ -151,6 +151,10 @@ std::string Log(SkyObject* object) {
     return object ? object->Title() : "null";
 }
 
+Vector3D Direction(const SkyObject& from, const SkyObject& to) {
+    return (to.position - from.position).normalized();
+}
+
 Vector3D GetPositionForZeroPoint(const SkyObject& object) {
     return object.type() == SkyObjectType::Star ? object.realPosition : object.position;
 }

@@ -53,6 +53,8 @@ std::string GetIconName(Sky::SkyObject& object);
 /// The title; "null" without an object.
 std::string Log(Sky::SkyObject* object);
 
+/// In the scene, of length 1.
+MathLib::Vector3D Direction(const Sky::SkyObject& from, const Sky::SkyObject& to);
 /// From where the camera's distance counts when the floating origin looks for its owner.
 MathLib::Vector3D GetPositionForZeroPoint(const Sky::SkyObject& object);
 /// At the clock's date, from the Sun, with the sizes of the orrery.

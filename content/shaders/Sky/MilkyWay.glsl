@@ -4,8 +4,8 @@
      "_Color": "color 0.8 0.8 0.8 1" },
   "passes": [{"blend": ["one", "one", "zero", "one"], "depthTest": "off", "depthWrite": false, "cull": "off"}] }*/
 #include "Engine.glsl"
-// The inner side of a sphere, without the parts that are black. The galaxy's north pole is −x, its centre lies near −z; the mesh has its
-// own pole at y.
+// The inner side of a sphere, without the parts that are black. The galaxy's north pole is −x, its
+// centre lies near −z; the mesh has its own pole at y.
 
 VARYING vec2 uv;
 

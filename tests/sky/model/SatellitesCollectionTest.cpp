@@ -11,6 +11,7 @@
 #include "sky/model/satellites/SatellitesLoader.h"
 #include "tests/sky/model/SkyInTest.h"
 #include "tests/support/HttpTestServer.h"
+#include "tests/support/StepUntil.h"
 
 using namespace Corvane;
 using namespace Corvane::Sky;
@@ -24,13 +25,6 @@ constexpr const char* Station2 =
 
 Json Row(const std::string& name, const std::string& tle1, const std::string& tle2) {
     return {{"doc", {{"name", name}, {"tle1", tle1}, {"tle2", tle2}}}};
-}
-
-void WaitForAnswer(Engine::Runtime& runtime, const std::function<bool()>& isWaiting) {
-    const auto end = std::chrono::steady_clock::now() + std::chrono::minutes(2);
-    while (isWaiting() && std::chrono::steady_clock::now() < end)
-        runtime.Step();
-    EXPECT_FALSE(isWaiting());
 }
 
 }  // namespace
@@ -97,8 +91,7 @@ TEST(SatellitesCollection, TakesNewerSetsFromTheServer) {
         SatellitesCollection::LoadCategoryForced("Near/By", false, false);
         refreshes = 0;
         SatellitesCollection::SendCategoryRequest("Near/By");
-        WaitForAnswer(sky.runtime,
-                      [] { return SatellitesCollection::IsRequestRunning("Near/By"); });
+        EXPECT_TRUE(StepUntil([] { return !SatellitesCollection::IsRequestRunning("Near/By"); }));
         EXPECT_EQ(refreshes, request == 0 ? 1 : 0);
         EXPECT_EQ(SatellitesCollection::FindCategory("Near/By")->satellites.size(), 1u);
     }
@@ -114,7 +107,7 @@ TEST(SatellitesCollection, SearchEndsWithAShortPage) {
         std::optional<size_t> found;
         Corvane::Dispatcher::Add(SatellitesCollection::FindMore(
             "iss", [&](const auto& satellites) { found = satellites.size(); }));
-        WaitForAnswer(sky.runtime, [&] { return !found; });
+        EXPECT_TRUE(StepUntil([&] { return found.has_value(); }));
         EXPECT_FALSE(SatellitesCollection::IsSearching());
         return found.value_or(99);
     };
