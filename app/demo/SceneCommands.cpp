@@ -3,14 +3,17 @@
 //     fly to "Halley"          an object by its tag, name or title
 //     date "2061-07-28"        the clock goes there
 //     speed X                  days a second
-//     switch "Orbits" on|off   a setting, also "VisualEffects"
+//     switch "Orbits" on|off   a setting, by its name in the menu, or "Tutorial"
+//     open "TimePanel"         a panel, as its button does
 
 #include <algorithm>
 
+#include "app/core/scene/IMainScreen.h"
 #include "app/core/scene/SkyCore.h"
 #include "app/core/selection/SelectionScript.h"
 #include "app/core/state/States.h"
 #include "app/core/time/KelvaraTimeManager.h"
+#include "app/screens/main_screen/InterfaceScript.h"
 #include "astronomy/time/DateText.h"
 #include "engine/runtime/Script.h"
 #include "sky/model/Objects.h"
@@ -32,11 +35,29 @@ SkyObject& Find(const std::string& name) {
 }
 
 bool& Setting(const std::string& name) {
-    if (name == "Orbits")
-        return States::isOrbits;
-    if (name == "VisualEffects")
-        return States::isVisualEffects;
-    throw std::runtime_error("there is no setting " + name);
+    static const std::map<std::string_view, bool*> settings{
+        {"VisualEffects", &States::isVisualEffects},
+        {"Sound", &States::isSounds},
+        {"Music", &States::isMusic},
+        {"PlanetSound", &States::isPlanetSounds},
+        {"Orbits", &States::isOrbits},
+        {"ArtificialObjects", &States::isArtificialObjects},
+        {"Captions", &States::isCaptions},
+        {"StarsSelectable", &States::isStarsSelectable},
+        {"CalendarNotifications", &States::isCalendarNotificationOn},
+        {"Fahrenheit", &States::isFahrenheit},
+        {"Imperial", &States::isImperial},
+        {"Tutorial", &States::shouldShowTutorial}};
+    const auto setting = settings.find(name);
+    if (setting == settings.end())
+        throw std::runtime_error("there is no setting " + name);
+    return *setting->second;
+}
+
+InterfaceScript& MainScreen() {
+    if (auto* screen = dynamic_cast<InterfaceScript*>(IMainScreen::Current()))
+        return *screen;
+    throw std::runtime_error("there is no main screen");
 }
 
 const Engine::ScriptCommand Commands[] = {
@@ -48,6 +69,11 @@ const Engine::ScriptCommand Commands[] = {
     {"switch NAME off",
      [](const ScriptValues& v) {
          Setting(v.Text("NAME")) = false;
+         return nullptr;
+     }},
+    {"open PANEL",
+     [](const ScriptValues& v) {
+         MainScreen().OpenPanel(v.Text("PANEL"));
          return nullptr;
      }},
     {"fly to NAME",

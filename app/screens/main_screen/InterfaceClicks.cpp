@@ -67,6 +67,19 @@ void InterfaceScript::OnTopBarClick(Button& sender) {
     }
 }
 
+void InterfaceScript::OpenPanel(const std::string& name) {
+    if (name == "NewMenuView")
+        OpenMenu();
+    else if (name == "InfoView") {
+        if (topBar_)
+            topBar_->InfoButton->SetOn(true);
+        OpenInfo();
+    } else {
+        panelManager->CloseAll();
+        panelManager->Open(name);
+    }
+}
+
 void InterfaceScript::OpenMenu() {
     panelManager->CloseAll();
     if (!panelManager->GetPanel("NewMenuView", false))

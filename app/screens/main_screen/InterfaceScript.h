@@ -74,6 +74,8 @@ public:
                                            std::function<void(Interface::Button&)> onClick);
 
     // Panels
+    /// As the button for it does; throws an ArgumentError when nobody registered the name.
+    void OpenPanel(const std::string& name);
     void OpenInfo();
     void CloseInfo();
     void OpenSearch();
