@@ -38,6 +38,11 @@ std::string SatellitesCouchServerURL() {
     return Server("SatellitesCouchServerURL");
 }
 
+std::string ServiceURL(std::string_view setting) {
+    const std::string own = Server(setting);
+    return own.empty() ? ServerURL() : own;
+}
+
 std::string TemporaryCachePath() {
     return Shared().temporaryCache;
 }

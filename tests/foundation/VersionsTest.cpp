@@ -80,6 +80,11 @@ TEST_F(VersionsTest, FoldersAndServers) {
     Engine::Settings::Set("CouchServerURL", "https://example.org//");
     EXPECT_EQ(Paths::CouchServerURL(), "https://example.org");
     EXPECT_EQ(Paths::ServerURL(), "");
+    EXPECT_EQ(Paths::ServiceURL("NewsURL"), "");
+    Engine::Settings::Set("ServerURL", "https://example.org/all/");
+    EXPECT_EQ(Paths::ServiceURL("NewsURL"), "https://example.org/all");
+    Engine::Settings::Set("NewsURL", "https://news.example.org/");
+    EXPECT_EQ(Paths::ServiceURL("NewsURL"), "https://news.example.org");
 
     Paths::SetTemporaryCachePath("/mine");
     Paths::InitEngineApplicationPaths();
