@@ -8,9 +8,11 @@
 
 #include "engine/core/Errors.h"
 #include "engine/core/Log.h"
+#include "engine/core/ThreadPool.h"
 #include "engine/culture/DateTime.h"
 #include "engine/math/Random.h"
 #include "engine/runtime/Application.h"
+#include "engine/runtime/AsyncOperation.h"
 #include "engine/runtime/Files.h"
 #include "engine/runtime/Routine.h"
 #include "engine/web/WebRequest.h"
@@ -82,19 +84,42 @@ bool CheckContentType(const WebRequest& request, const std::string& wanted) {
     return false;
 }
 
-/// What the answer means; a good one is in place afterwards.
-DownloadStatus Decide(const WebRequest& request, const std::string& tempPath,
-                      const std::string& path, const Params& parameters) {
-    if (request.Status() == 304 && !request.NetworkError())
+/// What an answer without a new file means; none when there is one.
+std::optional<DownloadStatus> WithoutFile(const WebRequest& request, const std::string& path,
+                                          const Params& parameters) {
+    if (request.Status() == 304 && !request.NetworkError() && Utils::IsFileExists(path))
         return DownloadStatus::NotModified;
-    if (request.NetworkError() || request.HttpError()) {
+    if (request.NetworkError() || request.HttpError() || request.Status() == 304) {
         // Not the address: it may hold a key.
-        Engine::Log::Info(fmt::format("DownloadFile: {}: {}", path, request.Error()));
+        const std::string reason = request.Error();
+        Engine::Log::Info(fmt::format("DownloadFile: {}: {}", path,
+                                      reason.empty() ? "unchanged, but there is none" : reason));
         return DownloadStatus::LoadingError;
     }
     if (!CheckContentType(request, parameters.ContentType))
         return DownloadStatus::LoadingError;
-    if (!Utils::MoveFileSafe(tempPath, path)) {
+    return std::nullopt;
+}
+
+/// Whether the caller's check lets the new file pass.
+Engine::AsyncOperation<bool> Inspect(const Params& parameters, const std::string& newFile,
+                                     const std::string& path) {
+    const Engine::AsyncSource<bool> source;
+    Engine::ThreadPool::Run([=, check = parameters.Check] {
+        try {
+            check(newFile);
+            source.Finish(true);
+        } catch (const std::exception& exception) {
+            Forget(path, exception);
+            source.Finish(false);
+        }
+    });
+    return source.Operation();
+}
+
+DownloadStatus TakeOver(const WebRequest& request, const std::string& newFile,
+                        const std::string& path) {
+    if (!Utils::MoveFileSafe(newFile, path)) {
         Engine::Log::Info(fmt::format("DownloadFile: {}: can't be written", path));
         return DownloadStatus::WriteError;
     }
@@ -103,23 +128,38 @@ DownloadStatus Decide(const WebRequest& request, const std::string& tempPath,
     return DownloadStatus::Complete;
 }
 
+/// True when there was a condition, under which the server might send nothing.
+bool RemoveConditions(Headers& headers) {
+    return headers.erase("If-None-Match") + headers.erase("If-Modified-Since") > 0;
+}
+
 Routine LoadRoutine(std::string url, std::string path, Params parameters,
                     CompleteDelegate complete) {
     WebRequest request(Engine::WebMethod::Get, url);
     AddHeaders(request, url, parameters.Header);
-    const std::string tempPath = Engine::Application::TemporaryCachePath() / Engine::Random::Guid();
-    DownloadStatus status = DownloadStatus::WriteError;
+    const std::string newFile = Engine::Application::TemporaryCachePath() / Engine::Random::Guid();
     try {
-        request.DownloadTo(tempPath);
+        request.DownloadTo(newFile);
     } catch (const Engine::IoError& error) {
         Engine::Log::Error(std::string("DownloadFile.LoadRoutine: ") + error.what());
-        Completion(std::move(complete), status);
+        Completion(std::move(complete), DownloadStatus::WriteError);
         co_return;
     }
     co_await request.Send();
-    status = Decide(request, tempPath, path, parameters);
-    Utils::DeleteFileSafe(tempPath);
-    Completion(std::move(complete), status);
+    // "Unchanged" says nothing about a file that has gone meanwhile.
+    if (request.Status() == 304 && !Utils::IsFileExists(path) &&
+        RemoveConditions(parameters.Header)) {
+        Dispatcher::Add(
+            LoadRoutine(std::move(url), path, std::move(parameters), std::move(complete)));
+        co_return;
+    }
+    std::optional<DownloadStatus> status = WithoutFile(request, path, parameters);
+    if (!status) {
+        const bool isGood = !parameters.Check || co_await Inspect(parameters, newFile, path);
+        status = isGood ? TakeOver(request, newFile, path) : DownloadStatus::LoadingError;
+    }
+    Utils::DeleteFileSafe(newFile);
+    Completion(std::move(complete), *status);
 }
 
 Work Enqueue(std::function<void()> load) {
@@ -231,6 +271,11 @@ void SaveEtagToFile(const std::string& path, const std::string& etag) {
         // The old tag belongs to the old content.
         Utils::DeleteFileSafe(EtagPath(path));
     }
+}
+
+void Forget(const std::string& path, const std::exception& reason) {
+    Engine::Log::Warning(fmt::format("{}: {}", path, reason.what()));
+    SaveEtagToFile(path, "");
 }
 
 void SetRefusedHeaderReport(HeaderReport report) {

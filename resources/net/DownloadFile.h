@@ -19,7 +19,7 @@ namespace Corvane::Network::DownloadFile {
 enum class DownloadStatus {
     Complete = 0,      // a new copy is in place
     NotModified = 1,   // the copy that is there is good
-    LoadingError = 2,  // no network, an error status, another content type
+    LoadingError = 2,  // no network, an error status, another content than wanted
     WriteError = 3     // the file couldn't be written
 };
 
@@ -33,6 +33,10 @@ struct Params {
     bool DateCheck = false;   // asks with the date of the file
     std::string ContentType;  // a regular expression in which "*" stands for anything; empty: all
     Headers Header;
+    /// Looks at what came, on another thread, before it takes the place of the old file. When it
+    /// throws, that one stays without its entity tag: the next question brings everything anew.
+    /// See `Document.h`.
+    std::function<void(const std::string& newFile)> Check;
 };
 
 void Load(const std::string& url, const std::string& path, Params parameters,
@@ -65,6 +69,8 @@ void IfNoneMatchHeader(Headers& headers, const std::string& path);
 std::optional<std::string> LoadEtagFromFile(const std::string& path);
 /// An empty tag removes the old one.
 void SaveEtagToFile(const std::string& path, const std::string& etag);
+/// What belongs there can't be used: the reason is logged, the tag removed.
+void Forget(const std::string& path, const std::exception& reason);
 
 /// Hears of headers that can't be sent: name, value, address, reason. Whoever owns crash reports
 /// installs it each time the layer starts.

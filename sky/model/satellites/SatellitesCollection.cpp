@@ -16,10 +16,10 @@
 #include "foundation/Paths.h"
 #include "foundation/Utils.h"
 #include "resources/net/DownloadFile.h"
+#include "resources/net/UriHelper.h"
 #include "sky/model/Objects.h"
 #include "sky/model/satellites/SatelliteSolarObject.h"
 #include "sky/model/satellites/SatellitesLoader.h"
-#include "sky/model/satellites/UrlText.h"
 
 namespace Corvane::Sky {
 
@@ -265,8 +265,8 @@ bool LoadCategoryFromJSON(const std::string& name, const Json& answer) {
 void SendCategoryRequest(const std::string& name) {
     if (!FindCategory(name))
         return;
-    const std::string url =
-        Paths::SatellitesCouchServerURL() + "/-/categories/" + UrlEncoded(name) + "/satellites";
+    const std::string url = Paths::SatellitesCouchServerURL() + "/-/categories/" +
+                            UriHelper::UrlEncoded(name) + "/satellites";
     Dispatcher::Instance()->Ensure();  // Downloads report through it.
     Shared().requests.insert(name);
     const auto finish = [name] {

@@ -8,7 +8,7 @@
 #include "engine/core/Text.h"
 #include "engine/culture/Culture.h"
 #include "engine/runtime/Settings.h"
-#include "sky/model/satellites/UrlText.h"
+#include "resources/net/UriHelper.h"
 
 namespace Corvane::Sky::Network {
 
@@ -17,7 +17,9 @@ std::string SatellitesLoader::SearchUrl(const std::string& findText, int limit, 
     const std::string from = Engine::Culture::Current().ToUpper(findText);
     std::u16string to = Engine::Text::ToUtf16(from);
     ++to.back();
-    const auto value = [](const std::string& text) { return UrlEncoded(Json(text).dump()); };
+    const auto value = [](const std::string& text) {
+        return UriHelper::UrlEncoded(Json(text).dump());
+    };
     return fmt::format("{}/-/search?start_key={}&end_key={}&include_docs=true&limit={}&skip={}",
                        Engine::Settings::Text("SatellitesSearchServerURL"), value(from),
                        value(Engine::Text::FromUtf16(to)), limit, skip);

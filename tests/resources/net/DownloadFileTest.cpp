@@ -139,6 +139,25 @@ TEST_F(DownloadFiles, AskOnlyForWhatIsNew) {
     EXPECT_EQ(server_.Requests().size(), count);
 }
 
+TEST_F(DownloadFiles, UnchangedIsNoAnswerForAFileThatHasGone) {
+    WriteAtomically(path_, "old");
+    WriteAtomically(etagPath_, "\"a\"");
+    server_.Handle("GET", "/file", [this](const HttpTestServer::Request& request) {
+        if (!request.Header("If-None-Match"))
+            return HttpTestServer::Response{.body = "new"};
+        std::filesystem::remove(path_);
+        return HttpTestServer::Response{.status = 304};
+    });
+    EXPECT_EQ(Finish([this](const std::string& url, const CompleteDelegate& complete) {
+                  LoadWithEtag(url, path_, complete);
+              }),
+              Status::Complete);
+    EXPECT_EQ(TryRead(path_), "new");
+    server_.Behave("/file", {.status = 304});
+    std::filesystem::remove(path_);
+    EXPECT_EQ(Finish(plain_), Status::LoadingError) << "without having been asked for changes";
+}
+
 TEST_F(DownloadFiles, WhatCantBeWrittenIsToldApart) {
     server_.Serve("/file", "new");
     WriteAtomically(folder_ / "file", "in the way");
