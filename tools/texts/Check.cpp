@@ -5,20 +5,17 @@
 #include <algorithm>
 #include <regex>
 #include <set>
+#include <sstream>
 
 #include "engine/assets/Resources.h"
+#include "engine/core/Json.h"
 #include "engine/runtime/Files.h"
 #include "engine/runtime/Runtime.h"
 #include "engine/text/CodePoints.h"
 #include "engine/text/Font.h"
 #include "foundation/Dispatcher.h"
-#include "sky/missions/MissionDataProvider.h"
-#include "sky/missions/MissionSolarObject.h"
-#include "sky/model/Constellation.h"
-#include "sky/model/Meteor.h"
-#include "sky/model/Objects.h"
-#include "sky/model/SolarObject.h"
-#include "tools/missions/BarTable.h"
+#include "tools/texts/Catalogue.h"
+#include "tools/texts/LongTexts.h"
 
 namespace Corvane::Texts {
 
@@ -63,33 +60,29 @@ bool Has(const Tables& tables, const std::string& table, const std::string& key)
            std::ranges::find(found->second, key, &Entry::key) != found->second.end();
 }
 
-/// Everything that people can select, as the program fills its catalogue.
-void CheckNames(const fs::path& content, const Tables& tables, Findings& findings) {
-    std::set<std::string> names;
-    for (const Entry& entry : tables.at("name"))
-        names.insert(entry.key);
-    const auto check = [&](const std::string& tag) {
-        if (!names.contains("name_" + tag))
+void CheckNames(const Catalogue& catalogue, const Tables& tables, Findings& findings) {
+    for (const std::string& tag : catalogue.All())
+        if (!Has(tables, "name", "name_" + tag))
             findings.push_back("the catalogue's object " + tag + " has no name");
-    };
-    Sky::Objects& objects = Sky::Objects::Instance();
-    objects.FillSolarObjects();
-    objects.FillNinth();
-    objects.FillConstellations();
-    objects.FillMeteors();
-    for (Sky::SolarObject* body : objects.solarObjects)
-        if (body->IsSelectable)
-            check(body->tag());
-    for (Sky::Constellation* constellation : objects.constellations)
-        check(constellation->tag());
-    for (Sky::Meteor* shower : objects.meteorShowers)
-        check(shower->tag());
+}
 
-    enum { Id = 0, MissionColumns = 11 };
-    for (const char* file : {"catalog/missions.txt", "catalog/mission-satellites.txt"})
-        for (const Missions::BarRow& row : Missions::ReadBarTable(content / file))
-            if (row.Size() == MissionColumns || row.Size() == 5)
-                check(row.Text(Id));
+void CheckLongTexts(const std::vector<Group>& groups, const Catalogue& catalogue,
+                    const Tables& tables, const fs::path& content, Findings& findings) {
+    const auto add = [&](const Findings& more) {
+        findings.insert(findings.end(), more.begin(), more.end());
+    };
+    for (const Group& group : groups)
+        add(CheckGroup(group));
+    const Needs needs = catalogue.Texts();
+    std::vector<std::string> objects;
+    for (const std::string& key : needs.at("kinds"))
+        objects.push_back(key.substr(key.find('_') + 1));
+    for (const Entry& entry : tables.at("name"))
+        objects.push_back(entry.key.substr(entry.key.find('_') + 1));
+    add(CheckObjects(groups, needs, objects));
+    add(CheckLaunches(groups, catalogue.spacecraft));
+    add(CheckInteriors(groups, catalogue.layers, tables.at("info"),
+                       content / "data/Interiors/Mesh"));
 }
 
 /// Texts that templates and scenes name as %%KEY%% or %%KEY*table%%, and that the sources ask for.
@@ -134,7 +127,9 @@ void CheckLetters(const Tables& tables, Findings& findings) {
         for (const Entry& entry : entries)
             for (const std::string& text : entry.texts)
                 for (const char32_t letter : Engine::Text::ToCodePoints(text))
-                    if (const auto [seen, isNew] = known.try_emplace(letter, true); isNew)
+                    if (letter == '\n')
+                        continue;
+                    else if (const auto [seen, isNew] = known.try_emplace(letter, true); isNew)
                         if (!font->GetGlyph(letter, Size))
                             findings.push_back(
                                 fmt::format("{}: {}: no font has the letter U+{:04X}", entry.place,
@@ -154,9 +149,35 @@ Findings CheckTexts(const Tables& tables) {
     for (const auto& [name, entries] : tables) {
         std::set<std::string> keys;
         for (const Entry& entry : entries) {
-            CheckEntry(entry, findings);
+            if (!entry.key.starts_with("wiki_"))  // an address
+                CheckEntry(entry, findings);
             if (!keys.insert(entry.key).second)
                 findings.push_back(entry.place + ": " + entry.key + " stands there twice");
+        }
+    }
+    return findings;
+}
+
+Findings CheckTitles(const fs::path& folder, const Tables& tables) {
+    Findings findings;
+    const auto check = [&](const fs::path& file, const std::string& key) {
+        if (!Has(tables, "infotags", key + "_TAG_NAME"))
+            findings.push_back(file.generic_string() + ": " + key +
+                               " has no title in infotags.tsv");
+    };
+    for (const char* kind : {"Figures", "Infographics"}) {
+        if (!fs::exists(folder / kind))
+            continue;
+        for (const auto& file : fs::directory_iterator(folder / kind)) {
+            const std::string text = Engine::Files::Read(file.path());
+            if (file.path().extension() == ".json") {
+                for (const Json& item : Engine::ParseJson(text))
+                    check(file.path(), item.at("name").get<std::string>());
+                continue;
+            }
+            std::istringstream lines(text);
+            for (std::string line; std::getline(lines, line);)
+                check(file.path(), line);
         }
     }
     return findings;
@@ -168,11 +189,21 @@ Findings Check(const fs::path& root) {
     const fs::path content = root / "content";
     const Tables tables = ReadTables(content);
     Findings findings = CheckTexts(tables);
-    CheckNames(content, tables, findings);
+    const Catalogue catalogue(content);
+    CheckNames(catalogue, tables, findings);
+    CheckLongTexts(ReadGroups(content), catalogue, tables, content, findings);
+    std::ranges::move(CheckTitles(content / "data/Info", tables), std::back_inserter(findings));
     CheckUses(root, tables, findings);
     CheckLetters(tables, findings);
     CheckFiles(content / "resources/Localization", tables, findings);
     return findings;
+}
+
+std::vector<std::string> TellWork(const fs::path& root) {
+    const Engine::Runtime runtime;
+    Dispatcher::Instance()->Ensure();
+    const fs::path content = root / "content";
+    return TellWork(ReadGroups(content), Catalogue(content).Texts());
 }
 
 }  // namespace Corvane::Texts

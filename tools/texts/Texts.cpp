@@ -6,8 +6,10 @@
 
 #include "foundation/BuildConstants.h"
 #include "foundation/StringList.h"
+#include "resources/net/UriHelper.h"
 #include "tools/missions/BarTable.h"
 #include "tools/tables/TextTable.h"
+#include "tools/texts/LongTexts.h"
 
 namespace Corvane::Texts {
 
@@ -55,6 +57,28 @@ std::vector<Entry> DescribeMissions(const fs::path& content) {
     return result;
 }
 
+/// Addresses at which the free encyclopaedia looks for the objects' names: it answers with the
+/// article or with a list, and never with a missing page.
+std::vector<Entry> LinkNames(const std::vector<Entry>& names) {
+    constexpr std::string_view Name = "name_";
+    std::vector<Entry> links;
+    for (const Entry& name : names) {
+        if (!name.key.starts_with(Name))
+            continue;
+        Entry& link =
+            links.emplace_back(Entry{"wiki_" + name.key.substr(Name.size()), {}, name.place});
+        for (size_t i = 0; i < name.texts.size(); ++i)
+            link.texts.push_back(
+                fmt::format("https://{}.wikipedia.org/w/index.php?title=Special:Search&search={}",
+                            Languages()[i].substr(0, 2), UriHelper::UrlEncoded(name.texts[i])));
+    }
+    return links;
+}
+
+void Append(std::vector<Entry>& table, std::vector<Entry> entries) {
+    std::ranges::move(entries, std::back_inserter(table));
+}
+
 }  // namespace
 
 const std::vector<std::string>& Languages() {
@@ -79,11 +103,18 @@ std::vector<Entry> ReadEntries(const fs::path& file) {
 
 Tables ReadTables(const fs::path& content) {
     Tables tables;
-    for (const char* name : {"main", "common", "name"})
+    for (const char* name : {"main", "common", "name", "infotags"})
         tables[name] = ReadEntries(content / "texts" / (std::string(name) + ".tsv"));
-    for (Entry& entry : ReadEntries(content / "texts/from-packages.tsv"))
-        tables["name"].push_back(std::move(entry));
+    Append(tables["name"], ReadEntries(content / "texts/from-packages.tsv"));
     tables["comment"] = tables["info"] = DescribeMissions(content);
+    for (Group& group : ReadGroups(content)) {
+        // A text that nobody translated yet is read in English.
+        if (group.isInWork)
+            for (Entry& entry : group.entries)
+                std::ranges::replace(entry.texts, "", entry.texts.front());
+        Append(tables["info"], std::move(group.entries));
+    }
+    Append(tables["info"], LinkNames(tables["name"]));
     tables["store"] = {};
     return tables;
 }

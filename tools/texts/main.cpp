@@ -18,10 +18,12 @@ using namespace Corvane;
 
 int Check() {
     const auto findings = Texts::Check(".");
+    for (const std::string& line : Texts::TellWork("."))
+        std::printf("%s\n", line.c_str());
     for (const std::string& finding : findings)
         std::printf("%s\n", finding.c_str());
     if (findings.empty())
-        std::puts("all texts are complete");
+        std::puts("no mistakes found");
     return findings.empty() ? 0 : 1;
 }
 
