@@ -75,8 +75,9 @@ void CheckLongTexts(const std::vector<Group>& groups, const Catalogue& catalogue
         add(CheckGroup(group));
     const Needs needs = catalogue.Texts();
     std::vector<std::string> objects;
-    for (const std::string& key : needs.at("kinds"))
-        objects.push_back(key.substr(key.find('_') + 1));
+    for (const auto& [group, keys] : needs)
+        for (const std::string& key : keys)
+            objects.push_back(key.substr(key.find('_') + 1));
     for (const Entry& entry : tables.at("name"))
         objects.push_back(entry.key.substr(entry.key.find('_') + 1));
     add(CheckObjects(groups, needs, objects));
