@@ -14,6 +14,7 @@
 #include "engine/text/CodePoints.h"
 #include "engine/text/Font.h"
 #include "foundation/Dispatcher.h"
+#include "tools/tables/TextTable.h"
 #include "tools/texts/Catalogue.h"
 #include "tools/texts/LongTexts.h"
 
@@ -64,6 +65,16 @@ void CheckNames(const Catalogue& catalogue, const Tables& tables, Findings& find
     for (const std::string& tag : catalogue.All())
         if (!Has(tables, "name", "name_" + tag))
             findings.push_back("the catalogue's object " + tag + " has no name");
+}
+
+/// The translators' list of words has each word in all languages.
+void CheckGlossary(const fs::path& file, Findings& findings) {
+    const auto words = Catalog::TextTable::Read(file);
+    for (size_t i = 0; i < words.Size(); ++i)
+        for (const std::string& language : Languages())
+            if (words[i].Text(language).empty())
+                findings.push_back(words[i].Place() + ": " + words[i].Text("en") + ": " + language +
+                                   ": no word");
 }
 
 void CheckLongTexts(const std::vector<Group>& groups, const Catalogue& catalogue,
@@ -194,6 +205,7 @@ Findings Check(const fs::path& root) {
     CheckNames(catalogue, tables, findings);
     CheckLongTexts(ReadGroups(content), catalogue, tables, content, findings);
     std::ranges::move(CheckTitles(content / "data/Info", tables), std::back_inserter(findings));
+    CheckGlossary(content / "texts/glossary.tsv", findings);
     CheckUses(root, tables, findings);
     CheckLetters(tables, findings);
     CheckFiles(content / "resources/Localization", tables, findings);
