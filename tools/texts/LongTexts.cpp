@@ -237,7 +237,7 @@ Findings CheckObjects(const std::vector<Group>& groups, const Needs& needs,
     const std::set<std::string> keys = KeysOf(groups);
     for (const auto& [name, needed] : needs) {
         const auto group = std::ranges::find(groups, name, &Group::name);
-        if (group == groups.end() || group->isInWork)
+        if (group != groups.end() && group->isInWork)
             continue;
         for (const std::string& key : needed)
             if (!keys.contains(key))

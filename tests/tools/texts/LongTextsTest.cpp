@@ -83,9 +83,20 @@ TEST(LongTexts, AGroupInWorkMayLackTextsButTellsSo) {
     EXPECT_EQ(First(CheckObjects(open, needs, {"Io", "Titan"})), "there is no such object");
     EXPECT_EQ(First(CheckObjects(finished, needs, {"Io", "Titan", "Sinope"})),
               "no text info_Titan");
+    EXPECT_EQ(CheckObjects({}, needs, {}).size(), 2u) << "a whole group is missing";
     EXPECT_EQ(TellWork(open, needs),
               std::vector<std::string>{"in work: moons (texts to write: 1, translations: 23)"});
     EXPECT_TRUE(TellWork(finished, needs).empty());
+}
+
+TEST(LongTexts, AnObjectsLinkSearchesForItsNameInThePersonsLanguage) {
+    const std::vector<Entry> info = ReadTables("content").at("info");
+    const auto link = std::ranges::find(info, "wiki_Moon", &Entry::key);
+    ASSERT_NE(link, info.end());
+    const std::string search = ".wikipedia.org/w/index.php?title=Special:Search&search=";
+    EXPECT_EQ(link->texts[1], "https://de" + search + "Mond");
+    EXPECT_EQ(link->texts[std::ranges::find(Languages(), "zh_TW") - Languages().begin()],
+              "https://zh" + search + "%E6%9C%88%E7%90%83");
 }
 
 TEST(LongTexts, OnASpacecraftNameTheYearOfItsLaunch) {
