@@ -124,7 +124,7 @@ bool Has(const std::vector<Figure>& figures, const std::string& digits) {
 }
 
 /// Years that only one of two texts has. A translation may write "1990s" for "the nineties", and
-/// "2000" or "300" for words.
+/// "2000" or "109" for words.
 std::vector<std::string> OddYears(const std::string& english, const std::string& translation) {
     const std::vector<Figure> ours = FiguresOf(english), theirs = FiguresOf(translation);
     std::vector<std::string> odd;
@@ -133,8 +133,8 @@ std::vector<std::string> OddYears(const std::string& english, const std::string&
             odd.push_back(figure.digits);
     const bool hasDecade = english.find("ties") != std::string::npos;
     for (const Figure& figure : theirs)
-        if (figure.isYear && !figure.digits.ends_with(hasDecade ? "0" : "00") &&
-            !Has(ours, figure.digits))
+        if (figure.isYear && figure.digits.size() == 4 &&
+            !figure.digits.ends_with(hasDecade ? "0" : "00") && !Has(ours, figure.digits))
             odd.push_back(figure.digits);
     return odd;
 }

@@ -56,6 +56,7 @@ TEST(LongTexts, CheckFindsWhatATranslatorOverlooked) {
         {"Found by William Herschel.", "Gefunden 1789 von Herschel.",
          "1789 stands only in this text or only in the English one"},
         {"Cold since the nineties.", "Kalt seit den 1990er Jahren.", ""},
+        {"A hundred and nine stars.", "Es sind 109 Sterne.", ""},
         {"It has 120 million stars.", "Er hat 120 Millionen Sterne.", ""},
         {"A moon of ice with a crater.", "Ein Mond.", ""},
         {"A moon of ice with one enormous crater.", "Ein Mond", "much shorter than usual"},
