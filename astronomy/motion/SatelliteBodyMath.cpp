@@ -21,12 +21,24 @@ constexpr int GoodDays = 365;  // How far from its epoch a set is trusted
 const QuaternionD J2000EquatorFrameRot =
     QuaternionD::AngleAxis(-0.4090928022894658, Vector3D::right);
 
+/// Eastwards about the Earth's axis.
+Vector3D Turned(const Vector3D& place, double angle) {
+    return QuaternionD::AngleAxis(-angle, J2000EquatorFrameRot * Vector3D::up) * place;
+}
+
+/// Sun and Moon hold those that stand over one place; their planes don't turn on.
+double NodeRateOf(const SatelliteOrbit& orbit) {
+    constexpr double SiderealDay = 0.99726957, Tolerance = 0.01;
+    return std::abs(orbit.PeriodDays() / SiderealDay - 1) < Tolerance ? 0 : orbit.NodeRate();
+}
+
 }  // namespace
 
 SatelliteBodyMath::SatelliteBodyMath(OrbitPtr orbit) : orbit_(std::move(orbit)) {
     minValidDate_ = orbit_->EpochJD() - GoodDays;
     orbitPeriod_ = orbit_->PeriodDays();
     orbitSize_ = orbit_->SemiMajorAxis();
+    nodeRate_ = NodeRateOf(*orbit_);
     placeAtEpoch_ = Position(orbit_->EpochJD());  // Throws for a set that is of no use.
     first_ = FarthestRevolution(-GoodDays);
     last_ = FarthestRevolution(GoodDays);
@@ -53,7 +65,8 @@ std::optional<SatelliteBodyMath::Revolution> SatelliteBodyMath::RevolutionFrom(i
         return std::nullopt;
     // Where the air has shortened the way round, the epoch's period would leave a wide gap.
     Revolution revolution{start, std::abs(days) == GoodDays ? orbitPeriod_ : period, {}};
-    revolution.gap = Position(start) - Position(start + revolution.period);
+    revolution.gap = Turned(Position(start), nodeRate_ * revolution.period) -
+                     Position(start + revolution.period);
     return revolution;
 } catch (const PropagationError&) {
     return std::nullopt;
@@ -83,18 +96,18 @@ Vector3D SatelliteBodyMath::Position(double jd) const {
     return J2000EquatorFrameRot * (Vector3D{-x, z, -y} * AstroConstants::kAU);
 }
 
-/// The date whose place is shown on another one, and what closes the gap of the repeated way.
-std::pair<double, Vector3D> SatelliteBodyMath::Repeated(double jd) const {
+SatelliteBodyMath::Repetition SatelliteBodyMath::Repeated(double jd) const {
     if (jd >= first_.start && jd <= last_.start)
-        return {jd, {}};
+        return {jd, {}, 0};
     const Revolution& revolution = jd < first_.start ? first_ : last_;
     const double rest = MathLib::MathEx::Remainder(jd - revolution.start, revolution.period);
-    return {revolution.start + rest, revolution.gap * (rest / revolution.period)};
+    const double date = revolution.start + rest;
+    return {date, revolution.gap * (rest / revolution.period), nodeRate_ * (jd - date)};
 }
 
 Vector3D SatelliteBodyMath::GetPosition(double jd) try {
-    const auto [date, correction] = Repeated(std::max(jd, minValidDate_));
-    return Position(date) + correction;
+    const auto [date, move, turn] = Repeated(std::max(jd, minValidDate_));
+    return Turned(Position(date) + move, turn);
 } catch (const PropagationError&) {
     return placeAtEpoch_;  // A damaged set: its orbit leads through the ground.
 }
@@ -107,7 +120,10 @@ SatelliteOrbit::Geodetic SatelliteBodyMath::GetCoordGeo(double jd) const {
         return SatelliteOrbit::ToGeodetic(orbit.At((date - orbit.EpochJD()) * MinutesPerDay), jd);
     };
     try {
-        return placeAt(Repeated(jd).first);
+        const Repetition shown = Repeated(jd);
+        SatelliteOrbit::Geodetic place = placeAt(shown.date);
+        place.longitude = std::remainder(place.longitude + shown.turn, 2 * std::numbers::pi);
+        return place;
     } catch (const PropagationError&) {
         return placeAt(orbit_->EpochJD());
     }

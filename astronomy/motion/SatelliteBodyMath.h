@@ -3,7 +3,6 @@
 #include <memory>
 #include <optional>
 #include <string>
-#include <utility>
 #include <vector>
 
 #include "astronomy/motion/BaseBodyMath.h"
@@ -12,7 +11,8 @@
 namespace Corvane::Astronomy {
 
 /// An Earth satellite by its element set. Good for a year on both sides of its epoch, or as far as
-/// the elements hold; after that it repeats its last revolution.
+/// the elements hold; after that it repeats its last revolution, while the orbit's plane goes on
+/// turning. So height, tilt and node stay true, and only the place along the orbit is a guess.
 class SatelliteBodyMath : public BaseBodyMath {
 public:
     using OrbitPtr = std::shared_ptr<const SatelliteOrbit>;
@@ -40,17 +40,24 @@ private:
     /// One that is flown again and again.
     struct Revolution {
         double start, period;   // Julian date, days
-        MathLib::Vector3D gap;  // What it lacks to be closed
+        MathLib::Vector3D gap;  // What it lacks to end where the next one begins
+    };
+    /// What is shown on a date: the place of another one, moved and turned about the Earth's axis.
+    struct Repetition {
+        double date;
+        MathLib::Vector3D move;
+        double turn;  // radians
     };
 
     Revolution FarthestRevolution(int days) const;
     std::optional<Revolution> RevolutionFrom(int days) const;
     double PeriodAt(double jd) const;
-    std::pair<double, MathLib::Vector3D> Repeated(double jd) const;
+    Repetition Repeated(double jd) const;
     const SatelliteOrbit& OrbitAt(double jd) const;
 
     OrbitPtr orbit_;
     std::vector<OrbitPtr> orbits_;
+    double nodeRate_;          // radians a day
     Revolution first_, last_;  // Repeated before and after the time for which the elements hold
     MathLib::Vector3D placeAtEpoch_;
 };

@@ -98,6 +98,10 @@ double SatelliteOrbit::PeriodDays() const {
     return TwoPi / epoch_.meanMotion / MinutesPerDay;
 }
 
+double SatelliteOrbit::NodeRate() const {
+    return rates_.node * MinutesPerDay;
+}
+
 double SatelliteOrbit::SemiMajorAxis() const {
     return semiMajorAxis_ * EarthRadius / SystemEarthRadius;
 }

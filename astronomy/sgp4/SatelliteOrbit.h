@@ -44,6 +44,8 @@ public:
     /// In Earth radii of 6371 km.
     double SemiMajorAxis() const;
     double Eccentricity() const { return elements_.eccentricity; }
+    /// How fast the Earth's flattening turns the orbit's plane, in radians a day.
+    double NodeRate() const;
     std::string CatalogNumber() const { return std::to_string(elements_.catalogNumber); }
 
     State At(double minutesAfterEpoch) const;

@@ -1,5 +1,9 @@
 #include <gtest/gtest.h>
 
+#include <cmath>
+#include <numbers>
+
+#include "astronomy/frames/AstroConstants.h"
 #include "astronomy/motion/HaloBodyMath.h"
 #include "astronomy/motion/LagrangeBodyMath.h"
 #include "astronomy/motion/SatelliteBodyMath.h"
@@ -7,6 +11,7 @@
 #include "tests/astronomy/motion/CachedModel.h"
 
 using namespace Corvane::Astronomy;
+using Corvane::MathLib::QuaternionD;
 using Corvane::MathLib::Vector3D;
 
 TEST(LagrangeBodyMath, StandsOnTheLineThroughBothBodies) {
@@ -50,6 +55,30 @@ TEST(SatelliteBodyMath, FliesByItsElements) {
         EXPECT_LT(Vector3D::Distance(satellite.GetPosition(epoch - 400),
                                      satellite.GetPosition(epoch - 365)),
                   1e-9);
+    }
+}
+
+TEST(SatelliteBodyMath, TurnsItsPlaneOnAfterItsElementsAreOld) {
+    SatelliteBodyMath station(std::make_shared<SatelliteOrbit>(ElementSet::Parse(
+        "", "1 25544U 98067A   25325.00000000  .00000000  00000-0  00000-0 0  9997",
+        "2 25544  51.6424 167.3949 0003646 226.6425  25.8849 15.54190080    08")));
+    const double epoch = station.MinValidDate() + 365, quarter = station.OrbitPeriod(0) / 4;
+    const auto normal = [&](auto position, double jd) {
+        return Vector3D::Cross(position(jd), position(jd + quarter)).normalized();
+    };
+    for (const double days : {400., 800., 2000.}) {
+        const double jd = epoch + days;
+        const Vector3D shown = normal([&](double t) { return station.GetPosition(t); }, jd);
+        const Vector3D byElements = normal([&](double t) { return station.Position(t); }, jd);
+        EXPECT_LT(Vector3D::Distance(shown, byElements), 0.03) << days;
+        // It is told to be where it is drawn.
+        const Vector3D place = QuaternionD::AngleAxis(0.4090928, Vector3D::right) *
+                               station.GetPosition(jd) * AstroConstants::EarthRadiusKM;
+        const auto below =
+            SatelliteOrbit::ToGeodetic({{-place.x, -place.z, place.y}, {}}, jd).longitude;
+        EXPECT_NEAR(std::remainder(station.GetCoordGeo(jd).longitude - below, 2 * std::numbers::pi),
+                    0, 0.02)
+            << days;
     }
 }
 
