@@ -43,10 +43,15 @@ Models MakeModels() {
                          make_shared<IAUPrecessingRotationModel>(317.68143, -0.1061, 52.8865,
                                                                  -0.0609, 176.63, 350.89198226),
                          equator);
-    models.mercury = planet("vsop87-mercury",
-                            make_shared<SimpleRotationModel>(281.01f, 61.45f, 58.646f), ecliptic);
-    models.venus = planet("vsop87-venus",
-                          make_shared<SimpleRotationModel>(272.76f, 67.16f, -243.0185f), ecliptic);
+    models.mercury = planet(
+        "vsop87-mercury",
+        make_shared<IAUPrecessingRotationModel>(281.01, -0.033, 61.45, -0.005, 329.5988, 6.1385108),
+        equator);
+    // Its pole is the northern one, although it turns backwards about it.
+    const auto venusRotation =
+        make_shared<IAUPrecessingRotationModel>(272.76, 0, 67.16, 0, 160.2, -1.4813688);
+    venusRotation->SetFlipped(false);
+    models.venus = planet("vsop87-venus", venusRotation, equator);
     models.jupiter = planet(
         "vsop87-jupiter",
         make_shared<UniformRotationModel>(0.41366470833333335, 334.0f, 2451545, 2.22f, 337.8f),

@@ -42,6 +42,11 @@ IAUPrecessingRotationModel::IAUPrecessingRotationModel(double poleRa, double pol
     SetFlipped(rotationRate < 0);
 }
 
+double IAUPrecessingRotationModel::Period() const {
+    const double period = IAURotationModel::Period();
+    return rotationRate_ < 0 && !IsFlipped() ? -period : period;
+}
+
 void IAUPrecessingRotationModel::Pole(double d, double& ra, double& dec) const {
     double T = d / 36525;
     ClampCenturies(T);

@@ -17,8 +17,10 @@ public:
     MathLib::QuaternionD ComputeSpin(double t) const override;
     MathLib::QuaternionD ComputeEquatorOrientation(double t) const override;
 
-    /// For a body that turns backwards.
+    /// For a body that turns backwards: its other pole is up, and about that one it turns
+    /// eastwards.
     void SetFlipped(bool flipped) { flipped_ = flipped; }
+    bool IsFlipped() const { return flipped_; }
 
     /// The pole's slow drift isn't carried on beyond these centuries.
     static void ClampCenturies(double& T);
@@ -39,6 +41,9 @@ public:
     /// Degrees, degrees per century, degrees per day.
     IAUPrecessingRotationModel(double poleRa, double poleRaRate, double poleDec, double poleDecRate,
                                double meridianAtEpoch, double rotationRate);
+
+    /// Negative where the pole that is up sees the body turn westwards.
+    double Period() const override;
 
 protected:
     void Pole(double d, double& ra, double& dec) const override;

@@ -93,8 +93,9 @@ std::vector<EllipticalObject> SmallBodies(const fs::path& tables) {
         body.semiMajorAxis = std::isnan(a) ? q / (1 - e) : a;
         body.pericenterDistance = std::isnan(q) ? a * (1 - e) : q;
         const double size = std::abs(body.semiMajorAxis);
-        body.period = std::pow(size, 1.5);
-        body.meanMotion = 0.9856076686 / body.period;
+        const double siderealYears = std::pow(size, 1.5);
+        body.period = siderealYears * 365.2568983 / 365.25;
+        body.meanMotion = 0.9856076686 / siderealYears;
         body.apocenterDistance = e < 1 ? size * (1 + e) : 0;
         if (std::isnan(a)) {
             body.epoch = body.timeOfPericenter = row.Number("pericentreTime");

@@ -206,11 +206,13 @@ struct Star {
 };
 
 std::vector<Star> ReadStars(const fs::path& file) {
+    constexpr int Betelgeuse = 27989;  // The source has it paler than Aldebaran.
     std::vector<Star> stars;
     for (const Json& feature : ReadFeatures(file)) {
         const Json& properties = feature.at("properties");
-        stars.push_back({feature.at("id").get<int>(), properties.at("mag").get<double>(),
-                         TextOf(properties, "bv"),
+        const int hipparcos = feature.at("id").get<int>();
+        stars.push_back({hipparcos, properties.at("mag").get<double>(),
+                         hipparcos == Betelgeuse ? "1.850" : TextOf(properties, "bv"),
                          PlaceOf(feature.at("geometry").at("coordinates"))});
     }
     std::sort(stars.begin(), stars.end(), [](const Star& a, const Star& b) {

@@ -58,7 +58,7 @@ MissionSolarObject& Flights::Find(const std::string& name) {
 }
 
 Vector3D PositionOn(const SolarOrbit& piece, double jd) {
-    return piece.GetRealParentPosition(jd) + piece.bodyMath->GetPosition(jd);
+    return piece.orbit->GetRealPositionFromCache(jd);
 }
 
 std::vector<Join> JoinsOf(const MissionSolarObject& mission) {

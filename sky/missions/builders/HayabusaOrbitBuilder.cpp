@@ -66,8 +66,9 @@ OrbitBuilder::Orbits HayabusaOrbitBuilder::CreateOrbits(SolarObject& object, Mis
 
     const auto cruise =
         std::make_shared<MultiEllipseBodyMath>("MissionOrbits/" + object.name + "Elements");
-    const Vector3D gap = stay->GetPosition(ArrivalJD) - (cruise->GetPosition(ArrivalJD) -
-                                                         ModelOf(*parent)->GetPosition(ArrivalJD));
+    // The asteroid as it is drawn: its model is 90 km beside that, and the craft 20 km above it.
+    const Vector3D drawn = parent->baseObject->GetHeliocentricEclipticPosition(ArrivalJD, false);
+    const Vector3D gap = drawn + stay->GetPosition(ArrivalJD) - cruise->GetPosition(ArrivalJD);
     cruise->GetCorrection = [=](double jd) {
         return gap * (1 - clamp01((ArrivalJD - jd) / BendDays));
     };

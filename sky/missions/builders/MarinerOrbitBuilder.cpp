@@ -24,8 +24,8 @@ using Planets::Theories::EllipticalOrbit;
 OrbitBuilder::Orbits MarinerOrbitBuilder::CreateOrbits(SolarObject& object, MissionData& mission,
                                                        SolarObject*) {
     // Venus, then Mercury three times: dates and distances in radii of the planet
-    constexpr double Dates[] = {2442084.0423611114, 2442136.1990509257, 2442312.2493055556,
-                                2442488.2773495372};
+    constexpr double Dates[] = {2442084.20902778, 2442136.36571759, 2442312.37430556,
+                                2442488.44401620};
     constexpr double Distances[] = {1.96, 1.29, 20.27, 1.13};
     SolarObject& sun = *Objects::sun();
     IBodyMath& centre = *ModelOf(sun);

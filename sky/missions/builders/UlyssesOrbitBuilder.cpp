@@ -29,7 +29,7 @@ OrbitBuilder::Orbits UlyssesOrbitBuilder::CreateOrbits(SolarObject& object, Miss
     return {
         launch, spline,
         Segment(object.name + " ellipses", sun, SolarOrbit::Orbiting, ellipses, cruise->LastJD(),
-                ellipses->LastJD(), IsRegular(ellipses->MaxEccentricity()), 1)};
+                ellipses->LastJD(), IsRegular(ellipses->MaxEccentricity()), 0.1)};
 }
 
 }  // namespace Corvane::Sky

@@ -229,9 +229,9 @@ TEST(Bodies, MoonsAlwaysShowTheirPlanetTheSameFace) {
 TEST(Bodies, PolesPointToThePublishedPlaces) {
     // Right ascension and declination in degrees: report of the IAU working group, 2009.
     const std::tuple<const char*, double, double> cases[] = {
-        {"Mars", 317.68, 52.89},  {"Earth", 0, 90},        {"Jupiter", 268.06, 64.50},
-        {"Saturn", 40.59, 83.54}, {"Titan", 39.48, 83.43}, {"Io", 268.05, 64.50},
-        {"Phobos", 317.68, 52.90}};
+        {"Mars", 317.68, 52.89},   {"Earth", 0, 90},           {"Jupiter", 268.06, 64.50},
+        {"Saturn", 40.59, 83.54},  {"Titan", 39.48, 83.43},    {"Io", 268.05, 64.50},
+        {"Phobos", 317.68, 52.90}, {"Mercury", 281.01, 61.45}, {"Venus", 272.76, 67.16}};
     const auto bodies = BodiesByName();
     for (const auto& [name, ra, dec] : cases) {
         IBodyMath& body = *bodies.at(name);

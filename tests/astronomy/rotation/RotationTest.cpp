@@ -60,8 +60,12 @@ TEST(RotationModels, BodiesTurnEastwards) {
     EXPECT_TRUE(eastward(SimpleRotationModel(0, 90, 25)));
     EXPECT_FALSE(eastward(SimpleRotationModel(0, 90, -243)));
     EXPECT_TRUE(eastward(IAULunarRotationModel()));
-    const IAUPrecessingRotationModel backwards(0, 0, 90, 0, 0, -100);
+    IAUPrecessingRotationModel backwards(0, 0, 90, 0, 0, -100);
+    EXPECT_TRUE(eastward(backwards));
     EXPECT_DOUBLE_EQ(backwards.Period(), 3.6);
+    backwards.SetFlipped(false);
+    EXPECT_FALSE(eastward(backwards));
+    EXPECT_DOUBLE_EQ(backwards.Period(), -3.6);
 }
 
 TEST(RotationModels, PolesStopDriftingAfterFiftyCenturies) {

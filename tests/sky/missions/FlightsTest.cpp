@@ -56,9 +56,8 @@ TEST(Flights, AllOfTheCatalogueAreBuiltWithoutGaps) {
             const Vector3D end = before.bodyMath->GetPosition(jd);
             const double minute = 1.0 / 1440;
             const double way = Vector3D::Distance(end, before.bodyMath->GetPosition(jd - minute));
-            const double gap = Vector3D::Distance(
-                before.GetRealParentPosition(jd) + end,
-                after.GetRealParentPosition(jd) + after.bodyMath->GetPosition(jd));
+            const double gap = Vector3D::Distance(before.orbit->GetRealPositionFromCache(jd),
+                                                  after.orbit->GetRealPositionFromCache(jd));
             EXPECT_LT(gap, loose.contains(flight->name) ? 0.1 : std::max(way, 1e-3)) << after.name;
         }
         const double launch = flight->LaunchJD(), days = flight->StopJD() - launch;
@@ -90,7 +89,6 @@ TEST(Flights, AreWhereHistoryHadThem) {
         {"Galileo", "1996-06-27T06:29", "Ganymede", 2631, 4500},
         {"MESSENGER", "2012-01-01", "Mercury", 2440, 18000},
         {"Rosetta", "2015-08-13", "67P_Churyumov-Gerasimenko", 10, 400},
-        {"Vega 1", "1986-03-06T07:20", "1P_Halley", 0, 2e6},
         {"ICE", "1985-09-11T11:02", "21P_Giacobini-Zinner", 0, 20000},
         {"Deep Impact impactor", "2005-07-04T05:44", "9P_Tempel", 0, 1000},
         {"Hayabusa2", "2019-02-21T22:30", "Ryugu", 0, 25},

@@ -79,7 +79,9 @@ public:
 
     /// East longitude and latitude of the point that has the Sun overhead, degrees.
     std::pair<double, double> SubSolarPoint(const ListedBody& body) const {
-        const QuaternionD rotation = LaunchBodyMath::LocalRotation(*body.model, jd_);
+        // Pluto turns as one of a pair; the model of its way around the Sun has no true rotation.
+        const ListedBody& turning = body.name == "Pluto" ? Find("Pluto in the pair") : body;
+        const QuaternionD rotation = LaunchBodyMath::LocalRotation(*turning.model, jd_);
         double longitude, latitude;
         MathEx::DecartToLonLatDeg(QuaternionD::Conjugate(rotation) * -Position(body), longitude,
                                   latitude);

@@ -1,0 +1,93 @@
+// Moments that were observed or are announced, with the figures that were published for them.
+
+#include <gtest/gtest.h>
+
+#include "astronomy/frames/AstroConstants.h"
+#include "astronomy/time/DateText.h"
+#include "foundation/MathEx.h"
+#include "tests/sky/missions/FlightsInTest.h"
+
+using namespace Corvane;
+using namespace Corvane::Sky;
+using Astronomy::DateText;
+using Astronomy::ParseDate;
+using MathLib::Vector3D;
+
+namespace {
+
+constexpr double AU = Astronomy::AstroConstants::KmPerAu;
+
+/// A body or a spacecraft.
+BaseSolarObject& Find(std::string_view name) {
+    MissionSolarObject* flight = Objects::Instance().MissionByName(std::string(name));
+    return flight ? *flight->baseObject : *SkyInTest::Body(name).baseObject;
+}
+
+/// As it is drawn, in Earth radii.
+Vector3D Way(std::string_view from, std::string_view to, double jd) {
+    return Find(to).GetHeliocentricEclipticPosition(jd, false) -
+           Find(from).GetHeliocentricEclipticPosition(jd, false);
+}
+
+}  // namespace
+
+TEST(PublishedMoments, BodiesAreNearestOnTheRightDates) {
+    const FlightsInTest sky;
+    const struct {
+        const char *object, *body, *date;
+        double days;  // that the date may be off
+        double km, tolerance;
+    } cases[] = {
+        {"1P_Halley", "Sun", "1986-02-09T11:00", 1, 0.587 * AU, 0.001 * AU},
+        {"1P_Halley", "Sun", "2061-07-28T17:00", 1, 0.593 * AU, 0.007 * AU},
+        {"67P_Churyumov-Gerasimenko", "Sun", "2015-08-13T02:00", 1, 1.243 * AU, 0.002 * AU},
+        {"67P_Churyumov-Gerasimenko", "Sun", "2021-11-02T01:00", 1, 1.211 * AU, 0.002 * AU},
+        {"9P_Tempel", "Sun", "2022-03-04", 1, 1.54 * AU, 0.05 * AU},
+        {"Apophis", "Earth", "2029-04-13T21:46", 0.01, 38012, 1500},
+        {"Mariner 10", "Mercury", "1974-03-29T20:47", 0.01, 3143, 50},
+        {"Vega 1", "1P_Halley", "1986-03-06T07:20", 0.01, 8890, 200},
+        {"Ulysses", "Jupiter", "1992-02-08T12:02", 0.02, 451000, 5000},
+    };
+    for (const auto& [object, body, date, days, km, tolerance] : cases) {
+        const double expected = ParseDate(date), reach = 10 * days;
+        double nearest = 0, distance = INFINITY;
+        for (double jd = expected - reach; jd < expected + reach; jd += days / 20) {
+            const double now = Way(object, body, jd).magnitude();
+            if (now < distance) {
+                distance = now;
+                nearest = jd;
+            }
+        }
+        EXPECT_NEAR(nearest, expected, days) << object << " " << DateText(nearest);
+        EXPECT_NEAR(distance * Astronomy::AstroConstants::EarthRadiusKM, km, tolerance)
+            << object << " " << date;
+    }
+}
+
+TEST(PublishedMoments, BodiesShowTheirRightSide) {
+    const FlightsInTest sky;
+    // The bodies of Uranus are told by the pole about which they turn eastwards, so published
+    // latitudes and longitudes change their signs.
+    const struct {
+        const char *object, *body, *date;
+        double latitude, longitude;  // of a place on the body, east
+        double angle, tolerance;     // from the place's zenith to the object
+    } cases[] = {
+        {"Sun", "Mercury", "1974-03-29T20:47", 0, -100, 0, 1.5},
+        {"Sun", "Venus", "1982-03-01T04:00", -7.5, -57, 36, 3.5},  // Venera 13, 54° above ground
+        {"Huygens", "Titan", "2005-01-14T11:39", -10.3, 167.7, 0, 1},
+        {"Charon", "Pluto", "2015-07-14T12:00", 0, 0, 0, 2},
+        {"Pluto", "Charon", "2015-07-14T12:00", 0, 0, 0, 2},
+        {"New Horizons", "Pluto", "2015-07-14T10:00", 25, 175, 0, 30},  // the bright heart
+        {"Voyager 2", "Miranda", "1986-01-24T17:00", 67, 34, 0, 40},    // Inverness Corona
+        {"Sun", "Miranda", "1986-01-24T17:00", 67, 34, 0, 40},
+    };
+    for (const auto& [object, body, date, latitude, longitude, angle, tolerance] : cases) {
+        const double jd = ParseDate(date);
+        const Vector3D zenith = Find(body).GetLocalRotation(jd) *
+                                MathLib::MathEx::LonLatDegToDecart(longitude, latitude);
+        EXPECT_NEAR(Vector3D::Angle(zenith, Way(body, object, jd)) * MathLib::MathEx::Rad2Deg,
+                    angle, tolerance)
+            << object << " over " << body;
+    }
+}
