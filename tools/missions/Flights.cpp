@@ -34,8 +34,11 @@ Engine::Options AtChristmas() {
 Registry::Registry(const std::filesystem::path& content)
     : data_(std::filesystem::temp_directory_path() / fmt::format("missions-sky-{}", getpid())),
       runtime_(std::make_unique<Engine::Runtime>(AtChristmas())) {
-    Engine::Application::SetFolders(
-        {.content = std::filesystem::absolute(content), .data = data_, .cache = {}, .config = {}});
+    // Settings of its own, too: they remember for which version the program copied its database.
+    Engine::Application::SetFolders({.content = std::filesystem::absolute(content),
+                                     .data = data_,
+                                     .cache = {},
+                                     .config = data_ / "config"});
     Objects::Instance().FillSolarObjects();
 }
 
