@@ -354,6 +354,16 @@ Vector3 PlaceOf(const Json& d) {
 }
 
 std::unique_ptr<Layer> Layer::Make(const Json& d, uint32_t seed) {
+    if (d.contains("inside"))
+        return MakeInside(d, seed);
+    if (d.contains("area"))
+        return MakeArea(d, seed);
+    if (d.contains("spots"))
+        return MakeSpots(d, seed);
+    if (d.contains("ovals"))
+        return MakeOvals(d, seed);
+    if (d.contains("jets"))
+        return MakeJets(d, seed);
     if (d.contains("fill"))
         return std::make_unique<Fill>(d);
     if (d.contains("noise"))

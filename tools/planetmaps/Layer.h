@@ -49,5 +49,10 @@ Engine::Vector3 PlaceOf(const Json& description);
 
 std::unique_ptr<Layer> MakeCraters(const Json& description, uint32_t seed);
 std::unique_ptr<Layer> MakeCrater(const Json& description, uint32_t seed);
+std::unique_ptr<Layer> MakeJets(const Json& description, uint32_t seed);
+std::unique_ptr<Layer> MakeArea(const Json& description, uint32_t seed);
+std::unique_ptr<Layer> MakeSpots(const Json& description, uint32_t seed);
+std::unique_ptr<Layer> MakeOvals(const Json& description, uint32_t seed);
+std::unique_ptr<Layer> MakeInside(const Json& description, uint32_t seed);
 
 }  // namespace Corvane::Maps

@@ -1,0 +1,221 @@
+#include <algorithm>
+#include <cmath>
+#include <numbers>
+
+#include "engine/core/Json.h"
+#include "tools/maps/Noise.h"
+#include "tools/maps/Picture.h"
+#include "tools/planetmaps/Layer.h"
+
+namespace Corvane::Maps {
+
+using Engine::Vector3;
+
+namespace {
+
+constexpr float Degree = std::numbers::pi_v<float> / 180;
+
+/// A border frays in bays, pits and tongues of every size, the small ones nearly as deep as broad.
+float Fray(const Vector3& point, uint32_t seed) {
+    float sum = 0, strength = 1;
+    Vector3 p = point + NoiseVector(point * 2, 3, seed + 50) * 0.25f;
+    for (int i = 0; i < 8; ++i, strength *= 0.6f) {
+        sum += strength * Noise(p, seed + i);
+        p = p * 2.03f + Vector3{17.1f, 5.3f, 11.7f};
+    }
+    return sum;
+}
+
+/// Ground within a shore that runs from point to point.
+struct Area : SpotLayer {
+    Area(const Json& d, uint32_t seed)
+        : seed(seed),
+          rough(Number(d, "rough", 60)),
+          soft(Number(d, "soft", 10)),
+          paint(d),
+          plane(MiddleOf(d.at("shore"))) {
+        for (const Json& point : d.at("shore")) {
+            const auto at = plane.At(PlaceAt(point.at(0), point.at(1)));
+            shore.push_back({at.east, at.north});
+            reach = std::max(reach, at.distance);
+        }
+    }
+    static Vector3 MiddleOf(const Json& points) {
+        Vector3 sum;
+        for (const Json& point : points)
+            sum += PlaceAt(point.at(0), point.at(1));
+        return sum.Normalized();
+    }
+    void Paint(Spot& spot, float radius) const override {
+        const auto at = plane.At(spot.pattern);
+        if (at.distance > reach + (2 * rough + soft) / radius)
+            return;
+        float inside = DepthAt(at.east, at.north) * radius;
+        if (std::abs(inside) < 2 * rough + soft)
+            inside += rough * Fray(spot.pattern * (radius / rough / 3), seed);
+        paint.On(spot, Smooth(-soft, soft, inside), radius);
+    }
+    /// Distance to the shore, negative outside.
+    float DepthAt(float x, float y) const {
+        float nearest = 1e9f;
+        bool within = false;
+        for (size_t i = 0, j = shore.size() - 1; i < shore.size(); j = i++) {
+            const auto [ax, ay] = shore[i];
+            const auto [bx, by] = shore[j];
+            const float dx = bx - ax, dy = by - ay;
+            const float t = std::clamp(
+                ((x - ax) * dx + (y - ay) * dy) / (dx * dx + dy * dy + 1e-12f), 0.f, 1.f);
+            nearest = std::min(nearest, std::hypot(x - ax - dx * t, y - ay - dy * t));
+            if ((ay > y) != (by > y) && x < ax + dx * (y - ay) / dy)
+                within = !within;
+        }
+        return within ? nearest : -nearest;
+    }
+    struct Point {
+        float east, north;
+    };
+    uint32_t seed;
+    float rough, soft;
+    Maps::Paint paint;
+    LocalPlane plane;
+    std::vector<Point> shore;
+    float reach = 0;
+};
+
+/// Many ragged spots of one colour, each [latitude, longitude, width, height, turn].
+struct Spots : SpotLayer {
+    Spots(const Json& d, uint32_t seed)
+        : seed(seed), rough(Number(d, "rough", 0.5)), soft(Number(d, "soft", 0.3)), paint(d) {
+        for (const Json& at : d.at("at")) {
+            const float width = at.at(2),
+                        turn = (at.size() > 4 ? at.at(4).get<float>() : 0) * Degree;
+            spots.push_back({LocalPlane(PlaceAt(at.at(0), at.at(1))), width / 2,
+                             (at.size() > 3 ? at.at(3).get<float>() : width) / 2, std::cos(turn),
+                             std::sin(turn)});
+        }
+    }
+    void Paint(Spot& spot, float radius) const override {
+        float best = 0;
+        for (size_t i = 0; i < spots.size(); ++i) {
+            const Ellipse& e = spots[i];
+            const auto at = e.plane.At(spot.pattern);
+            const float size = std::max(e.width, e.tall) / radius;
+            if (at.distance > size * (1 + soft + 1.5f * rough))
+                continue;
+            const float x = (at.east * e.cos + at.north * e.sin) * radius / e.width;
+            const float y = (at.north * e.cos - at.east * e.sin) * radius / e.tall;
+            const float reach =
+                std::hypot(x, y) + rough * Fray(spot.pattern * (0.8f / size), seed + uint32_t(i));
+            best = std::max(best, 1 - Smooth(1 - soft, 1 + soft, reach));
+        }
+        paint.On(spot, best, radius);
+    }
+    struct Ellipse {
+        LocalPlane plane;
+        float width, tall, cos, sin;
+    };
+    uint32_t seed;
+    float rough, soft;
+    Maps::Paint paint;
+    std::vector<Ellipse> spots;
+};
+
+/// Small round storms by chance, wider than high, each with a collar of the air around it.
+struct Ovals : Layer {
+    Ovals(const Json& d, uint32_t seed)
+        : paint(d), collar(d.contains("collar") ? Colour(d.at("collar")) : paint.colour) {
+        const float smallest = d.at("smallest"), largest = d.at("largest");
+        const float south = Number(d, "south", -90), north = Number(d, "north", 90);
+        const float low = std::sin(south * Degree), high = std::sin(north * Degree);
+        for (uint32_t i = 0; i < d.at("ovals").get<uint32_t>(); ++i) {
+            const auto chance = [&](uint32_t n) { return HashFraction(seed, i, n); };
+            const float latitude = std::asin(low + (high - low) * chance(1)) / Degree;
+            const float size =
+                smallest / std::sqrt(1 - chance(2) * (1 - std::pow(smallest / largest, 2.f)));
+            ovals.push_back(
+                {PlaceAt(latitude, 360 * chance(3)), size / 2, 0.4f + 0.6f * chance(4)});
+        }
+    }
+    void Paint(Globe& globe) const override {
+        std::vector<LocalPlane> planes;
+        for (const Oval& oval : ovals)
+            planes.emplace_back(oval.place);
+        ForEachRow(globe.height, [&](int y) {
+            const float latitude = LatitudeOf(globe.At(0, y).place);
+            for (size_t i = 0; i < ovals.size(); ++i) {
+                const float size = ovals[i].radius / globe.radius;
+                if (std::abs(LatitudeOf(ovals[i].place) - latitude) * Degree > 2.5f * size)
+                    continue;
+                for (int x = 0; x < globe.width; ++x)
+                    Blend(globe.At(x, y), ovals[i], planes[i], globe.radius);
+            }
+        });
+    }
+    struct Oval {
+        Vector3 place;
+        float radius, strength;
+    };
+    void Blend(Spot& spot, const Oval& oval, const LocalPlane& plane, float radius) const {
+        if ((spot.pattern - oval.place).SqrLength() > std::pow(2.5f * oval.radius / radius, 2.f))
+            return;
+        const auto at = plane.At(spot.pattern);
+        const float reach = std::hypot(at.east, at.north * 1.4f) * radius / oval.radius;
+        const float ring = std::exp(-std::pow((reach - 1.25f) * 3.5f, 2.f));
+        spot.colour =
+            Vector3::Lerp(spot.colour, collar, ring * 0.6f * paint.strength * oval.strength);
+        paint.On(spot, (1 - Smooth(0.6f, 1.1f, reach)) * oval.strength, radius);
+    }
+    Maps::Paint paint;
+    Vector3 collar;
+    std::vector<Oval> ovals;
+};
+
+/// Layers that only show where others would have painted.
+struct Inside : Layer {
+    Inside(const Json& d, uint32_t seed) : strength(Number(d, "strength", 1)) {
+        for (Json mask : d.at("inside")) {
+            if (!mask.contains("colour"))
+                mask["colour"] = {255, 255, 255};
+            masks.push_back(Make(mask, seed = Hash(seed, 2)));
+        }
+        for (const Json& layer : d.at("layers"))
+            layers.push_back(Make(layer, seed = Hash(seed, 3)));
+    }
+    void Paint(Globe& globe) const override {
+        Globe mask = globe, painted = globe;
+        for (Spot& spot : mask.spots)
+            spot.colour = {};
+        for (const auto& layer : masks)
+            layer->Paint(mask);
+        for (const auto& layer : layers)
+            layer->Paint(painted);
+        for (size_t i = 0; i < globe.spots.size(); ++i) {
+            Spot& spot = globe.spots[i];
+            const float weight = mask.spots[i].colour.x * strength;
+            spot.colour = Vector3::Lerp(spot.colour, painted.spots[i].colour, weight);
+            spot.height += (painted.spots[i].height - spot.height) * weight;
+        }
+    }
+    float strength;
+    std::vector<std::unique_ptr<Layer>> masks, layers;
+};
+
+}  // namespace
+
+std::unique_ptr<Layer> MakeArea(const Json& description, uint32_t seed) {
+    return std::make_unique<Area>(description, seed);
+}
+
+std::unique_ptr<Layer> MakeSpots(const Json& description, uint32_t seed) {
+    return std::make_unique<Spots>(description, seed);
+}
+
+std::unique_ptr<Layer> MakeOvals(const Json& description, uint32_t seed) {
+    return std::make_unique<Ovals>(description, seed);
+}
+
+std::unique_ptr<Layer> MakeInside(const Json& description, uint32_t seed) {
+    return std::make_unique<Inside>(description, seed);
+}
+
+}  // namespace Corvane::Maps
