@@ -90,6 +90,11 @@ std::vector<std::string> ReadFigureKeys(const std::string& kind) {
     return keys;
 }
 
+/// Empty, "-" or "---".
+bool IsUnknown(std::string_view value) {
+    return value.find_first_not_of('-') == value.npos;
+}
+
 SkyObject* FindByTag(SkyObjectType type, const std::string& tag) {
     const auto& objects = Objects::Instance().map[type];
     const auto found =
@@ -273,7 +278,7 @@ void InfoProvider::UpdateFigures() {
     for (const std::string& key : ReadFigureKeys(*kind)) {
         const auto value =
             iObject_->GetValueForKey(key, Sky::ShownJD(), *Objects::sun(), *SkyCore::navigator);
-        if (!value || value->empty())
+        if (!value || IsUnknown(*value))
             continue;
         figuresKeys.push_back(key);
         figuresValues.push_back(*value);

@@ -242,7 +242,6 @@ void InterfaceScript::MakeSpeedControl() {
         return;
     SpeedControl& control = *speedControl_;
     control.Anchor = {anchor::MAX_SIDE, anchor::MIN_SIDE};
-    control.BorderMax.x = 5;  // below the top bar's icons
     KelvaraTimeManager& clock = KelvaraTimeManager::Instance();
     control.OnChanged.Set(
         [&](Interface::Slider&, double, bool) { clock.SetProgress(control.ProgressWithSign()); });
@@ -359,8 +358,10 @@ void InterfaceScript::OpenTutorialIfNeeded() {
 }
 
 void InterfaceScript::UpdateBottomControls() {
-    const float border =
+    float border =
         shareView_ ? std::max(ShareViewVisibleSize() - safeZoneControl_->BorderMin.y, 0.0f) : 0;
+    if (const IInfoPanel* info = InfoView())
+        border += info->TakenEdges().y;
     for (const auto& control : bottomControls_)
         if (control)
             control->BorderMin.y = border;

@@ -113,6 +113,8 @@ public:
     void OnDestroy() override;
 
 private:
+    static constexpr float SpeedControlBorder = 5;  // points; below the top bar's icons
+
     struct SetTimeAction {
         double JD;
         std::function<void()> Action;

@@ -127,6 +127,7 @@ float InterfaceScript::SpeedControlBorderMinY() const {
     const IInfoPanel* info = InfoView();
     if (!info)
         return border + Gap;
+    border += info->TakenEdges().y;
     if (IsInfoOpen() && info->AreFactsOpen())
         border += std::max(0.0f, info->FactsHeight());
     return border + (1 - info->AppearanceProgress()) * Gap;
@@ -137,6 +138,8 @@ void InterfaceScript::PlaceSpeedControl() {
         return;
     constexpr float Least = 120, HalfButton = 20;  // points
     speedControl_->BorderMin.y = SpeedControlBorderMinY();
+    const IInfoPanel* info = InfoView();
+    speedControl_->BorderMax.x = SpeedControlBorder + (info ? info->TakenEdges().x : 0);
     if (!topBar_)
         return;
     // In a low window its tracks are shorter, so that it ends below the top bar.
@@ -158,7 +161,8 @@ void InterfaceScript::RefreshTitles() {
     if (infoObject_ && infoButton)
         infoButton->SetCaptionText(infoObject_->Title());
     if (infoObject_ && topBar_) {
-        topBar_->SetTitle(infoObject_->ShortTitle());
+        const IInfoPanel* info = InfoView();
+        topBar_->SetTitle(info && IsInfo ? info->BarTitle() : infoObject_->ShortTitle());
         const bool hasOrrery = infoObject_->type() == Sky::SkyObjectType::Planet &&
                                infoObject_->id != Sky::BodyId::NinthPlanet;
         TopBar::UpdateColorTag(*topBar_->OrreryButton,

@@ -5,6 +5,7 @@
 #include <string>
 
 #include "engine/core/Event.h"
+#include "engine/math/Vector2.h"
 
 namespace Corvane::Interface {
 class Panel;
@@ -33,6 +34,10 @@ public:
     virtual float FactsHeight() const = 0;
     /// 0 closed, 1 open.
     virtual float AppearanceProgress() const = 0;
+    /// How much of the right and of the lower edge it covers while its movable part is away.
+    virtual Engine::Vector2 TakenEdges() const { return {}; }
+    /// What the top bar says while it is open.
+    virtual std::string BarTitle() const = 0;
 };
 
 /// The bar with what to do with a picture of the sky.

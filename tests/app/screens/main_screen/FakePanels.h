@@ -30,6 +30,7 @@ public:
     bool AreFactsOpen() const override { return areFactsOpen; }
     float FactsHeight() const override { return 100; }
     float AppearanceProgress() const override { return 1; }
+    std::string BarTitle() const override { return "Information"; }
 
     float progress = 0;
     bool wasReset = false, isSliderAway = true, isRateViewOpen = false, areFactsOpen = false;

@@ -31,7 +31,7 @@ constexpr const char* PanoramaButton = "TopBar/Row/PanoramaButton";
 TEST(MainScreen, ButtonsAppearWithTheirPanels) {
     {
         MainScreenInTest scene;
-        for (const char* button : {InfoButton, PanoramaButton, MenuButton})
+        for (const char* button : {PanoramaButton, MenuButton})
             EXPECT_FALSE(scene.IsShown(button)) << button;
         EXPECT_EQ(Node::FindGlobal(std::string("Interface/") + SearchButton, true), nullptr);
         scene.Tap(OrreryButton);

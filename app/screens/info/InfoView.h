@@ -1,0 +1,178 @@
+#pragma once
+
+#include <map>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "app/screens/captions_selection/TopBar.h"
+#include "app/screens/galleries_widgets/DynamicButton.h"
+#include "app/screens/galleries_widgets/ScrollView.h"
+#include "app/screens/info/InfoPanelParts.h"
+#include "app/screens/info/InfoProvider.h"
+#include "app/screens/info/InfoSlider.h"
+#include "app/screens/main_screen/MainScreenParts.h"
+#include "ui/toolkit/alerts/IPictureViewer.h"
+#include "ui/toolkit/controls/Panel.h"
+
+namespace Corvane::Interface {
+class TableList;
+class TextList;
+}  // namespace Corvane::Interface
+
+namespace Corvane::Kelvara2 {
+
+class InterfaceScript;
+class MissionView;
+
+/// The information panel: icons of the sections that the selected object has, and a slider with the
+/// content of the chosen one. In portrait the icons are a row below the top bar and the slider comes
+/// from below, in landscape they are a column at the left and it comes from the right. What is said
+/// comes from `InfoProvider`, how the slider moves stands in `InfoSlider`.
+///
+/// Its sources: set-up and content here, the sections in InfoViewSections.cpp, geometry in
+/// InfoViewLayout.cpp, pictures in InfoViewGallery.cpp. Lengths are points.
+class InfoView : public Interface::Panel, public IInfoPanel {
+    ENGINE_CLASS(InfoView)
+
+public:
+    using Control = Interface::Control;
+
+    // Scene data; those in the second group may be missing.
+    Engine::Ref<Control> menuPanel, mainView;
+    Engine::Ref<Interface::ScrollView> menuScrollView;
+
+    Engine::Ref<Control> safeZoneControl;    // parent of the information button
+    Engine::Ref<Control> menuPanelFadeIcons;  // lies over the menu panel
+    Engine::Ref<Control> factView, rateView, interiorView;
+    Engine::Ref<Interface::SpriteText> factText;
+    Engine::Ref<Interface::ClippingPanel> sliderClippingPanel;
+    float BorderOverlay = 0;  // how far menu and slider reach under the top bar
+
+    // IInfoPanel
+    void Prepare(bool reset, bool open) override;
+    void UpdateBorderMin(float points) override;
+    float ExternalProgress() const override { return externalProgress_; }
+    void SetExternalProgress(float progress) override { externalProgress_ = progress; }
+    bool IsSliderAway() const override;
+    bool IsRateViewOpen() const override { return RateHeight() > 0; }
+    bool AreFactsOpen() const override { return FactsHeight() > 0; }
+    float FactsHeight() const override;
+    float AppearanceProgress() const override { return appearanceProgress_; }
+    Engine::Vector2 TakenEdges() const override;
+    std::string BarTitle() const override;
+
+    Kelvara2::SliderState SliderState() const { return slider_.State(); }
+    void CloseSlider(bool animated);
+    /// The units have changed, but not the object.
+    void ResetContent();
+    /// A row of the menu, by its name; `open` overrides whether the slider shows its content.
+    void OnButtonClick(const std::string& senderName, std::optional<bool> open = {});
+    bool Opened() const;
+    /// Ends the information mode.
+    void CloseMode();
+
+    void ShowBigGallery(int imageIndex);
+    void HideBigGallery();
+
+    // Panel
+    void OnCreate() override;
+    void OnStart() override;
+    void OnFrame() override;
+    void OnLayout() override;
+    void OnDisableImplCorvane() override;
+    void OnBackButtonPressed() override;
+    Interface::PanelAnchorType PanelAnchorX() const override {
+        return Interface::PanelAnchorType::Custom;
+    }
+    void UpdateAppearanceProgress(float animationState) override;
+
+protected:
+    void WillOpen() override;
+    void WillClose() override;
+    void DidClose() override;
+
+private:
+    // Set-up
+    bool FindParts();
+    void FindViews();
+    void AddShadows();
+    void FollowButtons();
+    void FollowLists();
+    void MakeBigGallery();
+    void MakeInfoButton();
+    void FollowSelection();
+
+    // Content
+    void UpdateOnEnabled(bool open);
+    void FillSections();
+    void ShowStrips();
+    void ChooseFirstSection(bool open);
+
+    // Sections
+    std::vector<Control*> MenuRows() const;
+    void UpdateMenuItems();
+    void ScrollMenuTo(const std::string& menuName);
+    void MenuButtonClicked(const std::string& menuName, std::optional<bool> open);
+    Control* ViewOf(const std::string& menuName) const;
+    void UpdateSliderActiveView();
+    void HideContent();
+    void UpdateInfoButton();
+    void UpdateWebViews();
+    void ColorMenuRows();
+    void SwitchObject();
+    void ShowPanel();
+
+    // Layout
+    void PlacePanels();
+    void PlaceInPortrait(float barHeight);
+    void PlaceInLandscape(float barHeight);
+    void PlaceContent(bool portrait);
+    void RevealMenu();
+    void SliderLayout();
+    void ShortFactsLayout();
+    void RateLayout();
+    void MenuLayout();
+    float Reveal() const;
+    float RateHeight() const;
+
+    // Gallery
+    void PopulateGallery();
+    std::vector<std::string> MediaIds() const;
+
+    InfoProvider& infoProvider_ = InfoProvider::Instance();
+    OnInfoItemOpenDelegate onInfoItemOpen_;
+    Engine::Ref<InterfaceScript> screen_;
+    Engine::Ref<TopBar> topBar_;
+    bool isWhole_ = false;  // has all the parts that it needs
+
+    // Parts of the template
+    Engine::Ref<Control> menuLandscape_, menuPortrait_;
+    Engine::Ref<Control> sliderPanel_, sliderLandscape_, sliderPortrait_, slideButtonView_;
+    Engine::Ref<Interface::Button> slideButton_;
+    Engine::Ref<Control> factShadow_;
+    Engine::Ref<Interface::DynamicButton> infoButton_;
+
+    // Content views, by the menu names of their sections
+    std::map<std::string, Engine::Ref<Control>> views_;
+    Engine::Ref<Interface::TextList> genInfoList_, interiorList_, mythList_;
+    Engine::Ref<Interface::TableList> tableList_;
+    Engine::Ref<MissionView> missionView_;
+    Engine::Ref<Control> bigGalleryView_;
+
+    InfoSlider slider_;
+    Engine::Ref<Control> activeView_;  // of the chosen section
+    std::string selectedItem_;         // its menu name
+    std::map<int, Engine::Ref<Control>> menuDict_;  // rows in view, by their place
+    bool wikiLoaded_ = false;                       // for the present object
+    MathLib::AnimatedFloat switchObjectAnimation_;  // 0 while another object takes over
+    float appearanceProgress_ = 0;
+    float externalProgress_ = 0;
+    Engine::Vector2 infoSize_;  // for which everything was placed
+    std::optional<bool> prevIsImperial_, prevIsFahrenheit_;
+    Engine::Subscription showPanel_;
+    std::vector<Engine::Subscription> subscriptions_;
+};
+
+}  // namespace Corvane::Kelvara2

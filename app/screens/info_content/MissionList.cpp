@@ -1,0 +1,138 @@
+#include "app/screens/info_content/MissionList.h"
+
+#include <fmt/format.h>
+
+#include <utility>
+
+#include "app/screens/info_content/MissionView.h"
+#include "engine/assets/Resources.h"
+#include "engine/core/Log.h"
+#include "engine/render/Texture.h"
+#include "engine/scene/Node.h"
+#include "foundation/Orientation.h"
+#include "foundation/SafeZones.h"
+#include "foundation/Utils.h"
+#include "ui/menu_search_text/Localization.h"
+#include "ui/toolkit/controls/UIUtils.h"
+#include "ui/toolkit/drawing/Sprite.h"
+#include "ui/toolkit/widgets/ClippingPanel.h"
+#include "ui/toolkit/widgets/ListItemDetails.h"
+
+namespace Corvane::Kelvara2 {
+
+using Interface::Control;
+using Interface::ListItem;
+using Interface::ListItemDetails;
+using Interface::Sprite;
+
+ENGINE_REGISTER(Corvane::Kelvara2::MissionList, "MissionList")
+void MissionList::Describe(Engine::ClassBuilder<MissionList>&) {}
+
+namespace {
+
+constexpr size_t MostWaitingRows = 5;
+
+Engine::Ref<Engine::Texture> LoadIcon(const std::string& icon) {
+    const std::string path = "Textures/Interface/Search/" + icon;
+    const bool isFine = Utils::PixelScale(Utils::BigScale) >= 2;
+    return Engine::Resources::Load<Engine::Texture>(isFine ? path + "@2x" : path);
+}
+
+}  // namespace
+
+std::string MissionList::TitleOf(const Sky::MissionData& mission) {
+    return Localization::Localize("name_" + mission.Tag(), "name");
+}
+
+void MissionList::SetMissions(std::vector<const Sky::MissionData*> missions) {
+    missionItems_ = std::move(missions);
+    ResetContent();
+}
+
+int MissionList::ItemCount(int /*section*/) {
+    return static_cast<int>(missionItems_.size());
+}
+
+// --- Rows ---
+
+Control* MissionList::CreateItem(int section, int index) {
+    const Sky::MissionData& mission = *missionItems_[index];
+    ListItem& row = TakeRow();
+    SetIcon(row, mission.Icon());
+    row.UpdateBorders();
+    row.OnButtonClick.Set(
+        [this, section, index](Interface::Button&) { OnItemClick(section, index); });
+    row.SetText(TitleOf(mission));
+    row.SetComment(Localization::Localize("MISSION_TYPE_TAG_VALUE_" + mission.Tag(), "info"));
+    row.SetTextColorTag("cellTextColor");
+    row.SetCommentColorTag("cellBottomTextColor");
+    Interface::UIUtils::ApplyStyles(row.GetNode());
+    return &row;
+}
+
+ListItem& MissionList::TakeRow() {
+    if (!itemCache_.empty()) {
+        ListItem& row = *itemCache_.front();
+        itemCache_.pop_front();
+        return row;
+    }
+    auto* row = Interface::UIUtils::MakeStyled<ListItem>("Templates/Interface/ListItem");
+    auto* details =
+        Interface::UIUtils::MakeStyled<ListItemDetails>("Templates/Interface/ListItemDetails");
+    details->Anchor = {Interface::anchor::MAX_SIDE, Interface::anchor::CENTER};
+    row->SetRight(details);
+    details->SetCurrentType(Interface::ItemDetailsType::None);
+    return *row;
+}
+
+void MissionList::SetIcon(ListItem& row, const std::string& icon) {
+    const Engine::Ref<Engine::Texture> texture = LoadIcon(icon);
+    if (!texture) {
+        if (Control* old = row.Left())
+            Engine::Destroy(old->GetNode());
+        row.SetLeft(nullptr);
+        return;
+    }
+    if (!row.Left())
+        row.SetLeft(Interface::UIUtils::MakeStyled<Control>("Templates/Interface/Search/Icon"));
+    row.Left()->GetNode()->GetAllInChildren<Sprite>(true).front()->SetTextureAsync(texture);
+}
+
+bool MissionList::WillItemDestroy(Control* row, int /*section*/, int /*index*/) {
+    if (itemCache_.size() >= MostWaitingRows)
+        return true;
+    itemCache_.emplace_back(dynamic_cast<ListItem*>(row));
+    return false;
+}
+
+void MissionList::OnItemClick(int section, int index) {
+    Engine::Log::Info(fmt::format("On item click {} {}", section, index));
+    if (auto* view = GetNode()->Parent()->Get<MissionView>())
+        view->OnMissionItemSelected.Raise(*missionItems_[index]);
+}
+
+// --- Hooks ---
+
+void MissionList::OnCreate() {
+    ListControl::OnCreate();
+    FollowSafeZone();
+    orientation_ = Orientation::Instance()->OrientationChanged.Add([this] { FollowSafeZone(); });
+}
+
+void MissionList::FollowSafeZone() {
+    maxInset = SafeZones::GetInterfaceSafeZoneInsets().bottom / PixelScale();
+}
+
+void MissionList::OnEnableImplCorvane() {
+    if (clippingPanel)
+        clippingPanel->SetActive(true);
+    ListControl::OnEnableImplCorvane();
+}
+
+void MissionList::OnDisableImplCorvane() {
+    if (clippingPanel)
+        clippingPanel->SetActive(false);
+    ListControl::OnDisableImplCorvane();
+}
+
+}  // namespace Corvane::Kelvara2
