@@ -20,6 +20,7 @@
 #include "engine/runtime/Application.h"
 #include "engine/runtime/Time.h"
 #include "engine/scene/Node.h"
+#include "foundation/LaterServices.h"
 #include "foundation/Paths.h"
 #include "foundation/Utils.h"
 #include "resources/net/InternetChecker.h"
@@ -29,7 +30,6 @@
 #include "sky/model/SolarObject.h"
 #include "sky/model/TimeManager.h"
 #include "sky/model/database/ObjectsDB.h"
-#include "ui/menu_search_text/Localization.h"
 #include "ui/toolkit/alerts/AlertManager.h"
 
 namespace Corvane::Kelvara2 {
@@ -69,7 +69,7 @@ std::string IdentifierOf(const std::string& menuName) {
 
 /// None where the table of texts about objects has no entry.
 std::optional<std::string> InfoText(const std::string& key) {
-    std::string text = Localization::Localize(key, "info");
+    std::string text = LaterServices::Current().Localize(key, "info");
     return text.empty() || text == key ? std::nullopt : std::optional(std::move(text));
 }
 
@@ -220,7 +220,8 @@ bool InfoProvider::Allowed3D() const {
 
 std::string InfoProvider::LocalizeItem(const std::string& menuName) const {
     const auto section = std::ranges::find(Sections, IdentifierOf(menuName), &Section::identifier);
-    return Localization::Localize(section == Sections.end() ? menuName : section->titleKey);
+    return LaterServices::Current().Localize(
+        section == Sections.end() ? menuName : section->titleKey, "");
 }
 
 // --- Content ---

@@ -1,5 +1,8 @@
 #include <gtest/gtest.h>
 
+#include <regex>
+
+#include "app/screens/info/InfoProvider.h"
 #include "engine/runtime/DeviceProfile.h"
 #include "foundation/SafeZones.h"
 #include "sky/missions/MissionSolarObject.h"
@@ -16,10 +19,10 @@ namespace {
 
 /// What is wrong with a text that people see; empty: nothing.
 std::string FaultOf(SpriteText& text) {
+    static const std::regex keyOrPlace("[A-Za-z]_[A-Za-z]|%[A-Z_]+%|%%");
     const std::string& shown = text.Text();
-    for (const char* sign : {"_", "%"})  // of keys and places to fill
-        if (shown.find(sign) != std::string::npos)
-            return "isn't filled";
+    if (std::regex_search(shown, keyOrPlace))
+        return "isn't filled";
     if (dynamic_cast<const ScrollingText*>(&text))
         return "";
     if (shown.ends_with("...") != text.DisplayString().ends_with("..."))
@@ -75,7 +78,21 @@ void ExpectRoomForAll(const std::string& where) {
     }
 }
 
-/// The sky, the panel for dates, and the question about a date outside a spacecraft's life.
+void LookAtInformation(MainScreenInTest& scene, const std::string& where) {
+    scene.Tap("TopBar/Row/InfoButton");
+    for (const std::string& section : InfoProvider::Instance().availableItems) {
+        const std::string row = "Panels/InfoView/Menu/Rows/Menu" + section;
+        if (InfoProvider::Instance().InfoMode() != "Menu" + section)
+            scene.Tap(row);
+        ExpectReadableTexts(where + section);
+        scene.Tap(row);
+        ExpectReadableTexts(where + section + ", closed");
+    }
+    scene.Tap("TopBar/Row/InfoButton");
+}
+
+/// The sky, the information about a planet, the panel for dates, and the question about a date
+/// outside a spacecraft's life.
 void LookAtScreens(const std::string& language, const std::string& profile) {
     Options options = SceneInTest::Options();
     options.size.reset();
@@ -87,6 +104,7 @@ void LookAtScreens(const std::string& language, const std::string& profile) {
     scene.Frames(20);
     ExpectReadableTexts(where + ", sky");
     ExpectRoomForAll(where);
+    LookAtInformation(scene, where + ", ");
     const auto lengthOfName = [](Sky::SkyObject* object) { return object->ShortTitle().size(); };
     scene.Selection().SetSelectedObject(
         std::ranges::max(Sky::Objects::Instance().missionObjects, {}, lengthOfName));
