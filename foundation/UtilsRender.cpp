@@ -5,8 +5,8 @@
 #include "engine/render/MeshRenderer.h"
 #include "engine/render/Texture2D.h"
 #include "engine/runtime/Application.h"
-#include "foundation/ActiveRenderTexture.h"
 #include "foundation/Utils.h"
+#include "foundation/screen/ActiveRenderTexture.h"
 
 namespace Utils {
 

@@ -8,8 +8,8 @@
 #include "engine/culture/Culture.h"
 #include "engine/runtime/Application.h"
 #include "engine/runtime/Screen.h"
-#include "foundation/Device.h"
 #include "foundation/Utils.h"
+#include "foundation/device/Device.h"
 
 namespace Utils {
 

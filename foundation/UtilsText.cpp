@@ -4,8 +4,8 @@
 
 #include "engine/core/Text.h"
 #include "engine/culture/Culture.h"
-#include "foundation/LaterServices.h"
 #include "foundation/Utils.h"
+#include "foundation/device/LaterServices.h"
 
 namespace Utils {
 

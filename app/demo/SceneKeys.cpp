@@ -10,7 +10,7 @@
 #include "astronomy/time/TimeUtils.h"
 #include "engine/input/Input.h"
 #include "engine/runtime/Settings.h"
-#include "foundation/MathEx.h"
+#include "foundation/numbers/MathEx.h"
 #include "sky/model/Objects.h"
 #include "sky/model/SolarObject.h"
 

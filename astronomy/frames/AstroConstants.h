@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/math/Quaternion.h"
-#include "foundation/QuaternionD.h"
+#include "foundation/numbers/QuaternionD.h"
 
 /// Units and fixed rotations of the whole system. The unit of length is the Earth radius, 6371 km.
 namespace Corvane::Astronomy::AstroConstants {
@@ -22,8 +22,8 @@ constexpr double LunarMass = 7.354e22;
 constexpr double EarthRadiusKM = 6371.0;
 constexpr double EarthRadiusKMInverse = 0.0001569612305760477;
 constexpr double KmPerAu = 149597870.7;
-constexpr double AU = 23481.065876628472;       // Earth radii
-constexpr double kAU = 0.0001569612305760477;   // Earth radii per km
+constexpr double AU = 23481.065876628472;      // Earth radii
+constexpr double kAU = 0.0001569612305760477;  // Earth radii per km
 constexpr double AuPerLy = 63239.7263;
 constexpr double AuPerParsec = 206264.806;
 

@@ -2,7 +2,7 @@
 
 #include "astronomy/motion/IBodyMath.h"
 #include "engine/core/Log.h"
-#include "foundation/LaterServices.h"
+#include "foundation/device/LaterServices.h"
 
 namespace Corvane::Astronomy {
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "astronomy/frames/AstroConstants.h"
-#include "foundation/QuaternionD.h"
+#include "foundation/numbers/QuaternionD.h"
 
 namespace Corvane::Astronomy {
 
@@ -26,9 +26,7 @@ public:
     inline static const MathLib::QuaternionD J2000EquatorFrameRotation =
         MathLib::QuaternionD::XRotation(0.4090928022894658);
 
-    MathLib::QuaternionD getOrientation(double) const override {
-        return J2000EquatorFrameRotation;
-    }
+    MathLib::QuaternionD getOrientation(double) const override { return J2000EquatorFrameRotation; }
 };
 
 }  // namespace Corvane::Astronomy

@@ -2,7 +2,7 @@
 
 #include <cmath>
 
-#include "foundation/MathEx.h"
+#include "foundation/numbers/MathEx.h"
 
 namespace Corvane::Astronomy::Refraction {
 

@@ -4,7 +4,7 @@
 #include <cmath>
 
 #include "astronomy/motion/TwoPointSplineBodyMath.h"
-#include "foundation/MathEx.h"
+#include "foundation/numbers/MathEx.h"
 
 namespace Corvane::Astronomy {
 

@@ -16,6 +16,8 @@ QuaternionD BaseBodyMath::GetEquatorOrientation(double jd) {
     return bodyFrame_ ? orientation * bodyFrame_->getOrientation(jd) : orientation;
 }
 
-double BaseBodyMath::RotationPeriod() const { return rotation_ ? rotation_->Period() : Infinity; }
+double BaseBodyMath::RotationPeriod() const {
+    return rotation_ ? rotation_->Period() : Infinity;
+}
 
 }  // namespace Corvane::Astronomy

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "foundation/QuaternionD.h"
-#include "foundation/Vector3D.h"
+#include "foundation/numbers/QuaternionD.h"
+#include "foundation/numbers/Vector3D.h"
 
 namespace Corvane::Astronomy {
 
@@ -9,9 +9,9 @@ class OrbitCache;
 
 /// Where a body or a piece of a flight is relative to its parent, and how it is turned.
 ///
-/// Dates are Julian dates (UTC), durations days, lengths Earth radii. Positions stand in the scene's
-/// left-handed frame, +y is ecliptic north. Models are held by std::shared_ptr; queries may keep
-/// working state, so they aren't const and belong to the main thread.
+/// Dates are Julian dates (UTC), durations days, lengths Earth radii. Positions stand in the
+/// scene's left-handed frame, +y is ecliptic north. Models are held by std::shared_ptr; queries may
+/// keep working state, so they aren't const and belong to the main thread.
 class IBodyMath {
 public:
     virtual ~IBodyMath() = default;

@@ -4,7 +4,7 @@
 
 #include "astronomy/motion/OrbitCache.h"
 #include "engine/core/Errors.h"
-#include "foundation/MathEx.h"
+#include "foundation/numbers/MathEx.h"
 
 namespace Corvane::Astronomy {
 

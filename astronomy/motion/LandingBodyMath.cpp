@@ -1,7 +1,7 @@
 #include "astronomy/motion/LandingBodyMath.h"
 
 #include "astronomy/motion/LaunchBodyMath.h"
-#include "foundation/MathEx.h"
+#include "foundation/numbers/MathEx.h"
 
 namespace Corvane::Astronomy {
 

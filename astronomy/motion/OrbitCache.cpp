@@ -16,7 +16,9 @@ OrbitCache::OrbitCache(const std::string&, std::shared_ptr<IBodyMath> body,
     Recalculate();
 }
 
-OrbitCache::~OrbitCache() { Detach(); }
+OrbitCache::~OrbitCache() {
+    Detach();
+}
 
 void OrbitCache::Detach() {
     if (body_ && body_->Cache() == this)

@@ -6,7 +6,7 @@
 #include <string>
 
 #include "astronomy/motion/IBodyMath.h"
-#include "foundation/SplineD.h"
+#include "foundation/motion/SplineD.h"
 
 namespace Corvane::Astronomy {
 
@@ -17,7 +17,7 @@ namespace Corvane::Astronomy {
 /// segments wrap one model, the last one attached counts.
 class OrbitCache {
 public:
-    static constexpr int SEGMENTS = 256;  // samples per revolution of a regular orbit
+    static constexpr int SEGMENTS = 256;                // samples per revolution of a regular orbit
     static constexpr double MAX_ORBIT_PERIOD = 365250;  // days
 
     using PositionFunction = std::function<MathLib::Vector3D(double jd)>;

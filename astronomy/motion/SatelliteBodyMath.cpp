@@ -6,7 +6,7 @@
 
 #include "astronomy/frames/AstroConstants.h"
 #include "engine/core/Errors.h"
-#include "foundation/MathEx.h"
+#include "foundation/numbers/MathEx.h"
 
 namespace Corvane::Astronomy {
 

@@ -11,8 +11,8 @@
 #include "engine/assets/Resources.h"
 #include "engine/core/Errors.h"
 #include "engine/runtime/Application.h"
-#include "foundation/MathEx.h"
 #include "foundation/Utils.h"
+#include "foundation/numbers/MathEx.h"
 
 namespace Corvane::Astronomy {
 

@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "astronomy/motion/LaunchBodyMath.h"
-#include "foundation/MathEx.h"
+#include "foundation/numbers/MathEx.h"
 
 namespace Corvane::Astronomy {
 

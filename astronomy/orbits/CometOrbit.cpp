@@ -6,7 +6,7 @@
 
 #include "astronomy/frames/AstroConstants.h"
 #include "astronomy/orbits/KeplerSolver.h"
-#include "foundation/MathEx.h"
+#include "foundation/numbers/MathEx.h"
 
 namespace Corvane::Astronomy::Planets::Theories {
 

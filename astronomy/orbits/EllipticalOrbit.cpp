@@ -7,7 +7,7 @@
 
 #include "astronomy/orbits/KeplerSolver.h"
 #include "engine/core/Log.h"
-#include "foundation/MathEx.h"
+#include "foundation/numbers/MathEx.h"
 
 namespace Corvane::Astronomy::Planets::Theories {
 

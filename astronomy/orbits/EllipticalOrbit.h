@@ -3,7 +3,7 @@
 #include <utility>
 
 #include "astronomy/orbits/Orbit.h"
-#include "foundation/QuaternionD.h"
+#include "foundation/numbers/QuaternionD.h"
 
 namespace Corvane::Astronomy::Planets::Theories {
 

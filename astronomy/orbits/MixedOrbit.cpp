@@ -4,7 +4,7 @@
 #include <cmath>
 #include <numbers>
 
-#include "foundation/MathEx.h"
+#include "foundation/numbers/MathEx.h"
 
 namespace Corvane::Astronomy::Planets::Theories {
 

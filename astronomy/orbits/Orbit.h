@@ -1,6 +1,6 @@
 #pragma once
 
-#include "foundation/Vector3D.h"
+#include "foundation/numbers/Vector3D.h"
 
 namespace Corvane::Astronomy::Planets::Theories {
 

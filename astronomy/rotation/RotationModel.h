@@ -1,6 +1,6 @@
 #pragma once
 
-#include "foundation/QuaternionD.h"
+#include "foundation/numbers/QuaternionD.h"
 
 namespace Corvane::Astronomy::Planets::Theories {
 

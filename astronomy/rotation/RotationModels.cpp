@@ -5,7 +5,7 @@
 
 #include "astronomy/frames/AstroConstants.h"
 #include "astronomy/frames/PrecessionSeries.h"
-#include "foundation/MathEx.h"
+#include "foundation/numbers/MathEx.h"
 
 namespace Corvane::Astronomy::Planets::Theories {
 

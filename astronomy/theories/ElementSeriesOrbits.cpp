@@ -5,7 +5,7 @@
 #include <span>
 
 #include "astronomy/frames/AstroConstants.h"
-#include "foundation/MathEx.h"
+#include "foundation/numbers/MathEx.h"
 
 namespace Corvane::Astronomy::Planets::Theories {
 

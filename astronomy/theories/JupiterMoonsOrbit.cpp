@@ -4,7 +4,7 @@
 #include <cmath>
 #include <span>
 
-#include "foundation/MathEx.h"
+#include "foundation/numbers/MathEx.h"
 
 namespace Corvane::Astronomy::Planets::Theories::JupiterMoonsOrbit {
 

@@ -4,7 +4,7 @@
 #include <numbers>
 
 #include "astronomy/frames/AstroConstants.h"
-#include "foundation/MathEx.h"
+#include "foundation/numbers/MathEx.h"
 
 namespace Corvane::Astronomy::Planets::Theories {
 

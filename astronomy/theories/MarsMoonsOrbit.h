@@ -1,7 +1,7 @@
 #pragma once
 
 #include "astronomy/orbits/CachingOrbit.h"
-#include "foundation/QuaternionD.h"
+#include "foundation/numbers/QuaternionD.h"
 
 namespace Corvane::Astronomy::Planets::Theories {
 

@@ -2,8 +2,8 @@
 
 #include <cmath>
 
-#include "foundation/MathEx.h"
-#include "foundation/QuaternionD.h"
+#include "foundation/numbers/MathEx.h"
+#include "foundation/numbers/QuaternionD.h"
 
 namespace Corvane::Astronomy::Planets::Theories::NeptuneMoonsOrbit {
 

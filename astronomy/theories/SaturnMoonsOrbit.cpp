@@ -3,7 +3,7 @@
 #include <cmath>
 
 #include "astronomy/frames/AstroConstants.h"
-#include "foundation/MathEx.h"
+#include "foundation/numbers/MathEx.h"
 
 // Letters are those of the book: lam longitude, e eccentricity, M mean anomaly, Om node, W* angles
 // of Sun, Titan and Saturn.

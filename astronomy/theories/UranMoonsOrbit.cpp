@@ -7,8 +7,8 @@
 #include <numbers>
 
 #include "engine/core/Errors.h"
-#include "foundation/MathEx.h"
-#include "foundation/QuaternionD.h"
+#include "foundation/numbers/MathEx.h"
+#include "foundation/numbers/QuaternionD.h"
 
 namespace Corvane::Astronomy::Planets::Theories::UranMoonsOrbit {
 

@@ -9,7 +9,7 @@
 #include "engine/core/Errors.h"
 #include "engine/core/Log.h"
 #include "engine/runtime/Clock.h"
-#include "foundation/MathEx.h"
+#include "foundation/numbers/MathEx.h"
 
 namespace Corvane::TimeUtils {
 namespace {

@@ -33,7 +33,9 @@ AudioClip::AudioClip(std::string name, std::string bytes) {
     SetName(std::move(name));
 }
 
-double AudioClip::Length() const { return static_cast<double>(length_) / rate_; }
+double AudioClip::Length() const {
+    return static_cast<double>(length_) / rate_;
+}
 
 void AudioClip::Decode(const std::string& bytes) {
     SoundFile file(bytes);

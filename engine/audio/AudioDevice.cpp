@@ -19,9 +19,8 @@ namespace {
 constexpr size_t MostVoices = 32;
 constexpr int LongestStep = AudioDevice::MixRate / 4;  // samples between two refills of streams
 
-const bool Registered =
-    Runtime::AtStep(FrameStep::Loads,
-                    [] { AudioDevice::Current().Advance(Time::UnscaledDelta()); });
+const bool Registered = Runtime::AtStep(
+    FrameStep::Loads, [] { AudioDevice::Current().Advance(Time::UnscaledDelta()); });
 
 /// Looking for a device on a machine without any makes its libraries complain at length.
 bool HasSoundSystem() {

@@ -10,9 +10,10 @@
 
 namespace Engine {
 
-/// Where all sounds are mixed. Without a loudspeaker, with `--audio silent` and in runs with a fixed
-/// frame time nothing is heard, but sounds take their time all the same: each frame mixes exactly as
-/// much as it lasts. It opens with the first sound and closes with the layer. Main thread.
+/// Where all sounds are mixed. Without a loudspeaker, with `--audio silent` and in runs with a
+/// fixed frame time nothing is heard, but sounds take their time all the same: each frame mixes
+/// exactly as much as it lasts. It opens with the first sound and closes with the layer. Main
+/// thread.
 class AudioDevice {
 public:
     static AudioDevice& Current();

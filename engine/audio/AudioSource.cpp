@@ -26,16 +26,22 @@ void AudioSource::SetLoop(bool loop) {
         voice_->SetLoop(loop);
 }
 
-void AudioSource::SetVolume(float volume) { volume_ = Math::Clamp01(volume); }
+void AudioSource::SetVolume(float volume) {
+    volume_ = Math::Clamp01(volume);
+}
 
-void AudioSource::Play() { voice_ = Begin(clip_, loop_, 1, false); }
+void AudioSource::Play() {
+    voice_ = Begin(clip_, loop_, 1, false);
+}
 
 void AudioSource::Stop() {
     voice_ = nullptr;
     oneShots_.clear();
 }
 
-bool AudioSource::IsPlaying() const { return voice_ && voice_->IsPlaying(); }
+bool AudioSource::IsPlaying() const {
+    return voice_ && voice_->IsPlaying();
+}
 
 void AudioSource::PlayOneShot(const Ref<AudioClip>& clip, float scale) {
     if (auto voice = Begin(clip, false, scale, true))
@@ -47,7 +53,8 @@ std::shared_ptr<AudioVoice> AudioSource::Begin(const Ref<AudioClip>& clip, bool 
     if (!clip || clip->State() != AudioClip::LoadState::Ready || !IsActiveAndEnabled())
         return nullptr;
     const Hearing hearing = Hear();
-    auto voice = AudioDevice::Current().Play(*clip, loop, spatial_, hearing.loudness * scale, oneShot);
+    auto voice =
+        AudioDevice::Current().Play(*clip, loop, spatial_, hearing.loudness * scale, oneShot);
     voice->SetDirection(hearing.direction);
     return voice;
 }
@@ -67,7 +74,9 @@ void AudioSource::OnLateFrame() {
         apply(*shot.voice, shot.scale);
 }
 
-void AudioSource::OnDisable() { Stop(); }
+void AudioSource::OnDisable() {
+    Stop();
+}
 
 AudioSource::Hearing AudioSource::Hear() const {
     const AudioListener* listener = AudioListener::Current();
@@ -84,10 +93,10 @@ AudioSource::Hearing AudioSource::Hear() const {
     const auto place = static_cast<float>(share);
     const float loudness =
         falloff_.keys.empty() ? (1 - place) * (1 - place) : falloff_.Evaluate(place);
-    const Vector3 direction = distance > 0 ? Vector3{static_cast<float>(x / distance),
-                                                     static_cast<float>(y / distance),
-                                                     static_cast<float>(z / distance)}
-                                           : Vector3();
+    const Vector3 direction =
+        distance > 0 ? Vector3{static_cast<float>(x / distance), static_cast<float>(y / distance),
+                               static_cast<float>(z / distance)}
+                     : Vector3();
     return {volume_ * loudness, listener->GetNode()->InverseTransformDirection(direction)};
 }
 

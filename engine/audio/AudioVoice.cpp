@@ -81,7 +81,9 @@ bool AudioVoice::IsPlaying() const {
     return state == AL_PLAYING || (file_ && !ended_);
 }
 
-void AudioVoice::SetLoudness(float loudness) { alSourcef(source_, AL_GAIN, loudness); }
+void AudioVoice::SetLoudness(float loudness) {
+    alSourcef(source_, AL_GAIN, loudness);
+}
 
 void AudioVoice::SetDirection(const Vector3& direction) {
     // OpenAL's frame is right-handed.

@@ -40,12 +40,16 @@ SoundFile::SoundFile(const std::string& bytes) : bytes_(bytes) {
     }
 }
 
-SoundFile::~SoundFile() { sf_close(file_); }
+SoundFile::~SoundFile() {
+    sf_close(file_);
+}
 
 size_t SoundFile::Read(std::span<std::int16_t> samples) {
     return std::max<sf_count_t>(sf_read_short(file_, samples.data(), samples.size()), 0);
 }
 
-void SoundFile::Rewind() { sf_seek(file_, 0, SEEK_SET); }
+void SoundFile::Rewind() {
+    sf_seek(file_, 0, SEEK_SET);
+}
 
 }  // namespace Engine

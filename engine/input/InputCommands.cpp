@@ -14,7 +14,8 @@ namespace {
 
 using Steps = std::vector<std::function<void()>>;
 
-// Before fingers are lifted. After a tenth of a second no fling follows, also at 60 frames a second.
+// Before fingers are lifted. After a tenth of a second no fling follows, also at 60 frames a
+// second.
 constexpr int DragRestFrames = 6;
 constexpr int PinchRestFrames = 3;
 

@@ -43,7 +43,7 @@ const PropertyValue& Material::Get(std::string_view name) const {
 
 const PropertyValue& Material::ValueInUse(int property) const {
     const ShaderProperty& declared = shader_->Properties()[property];
-    return values_[property].set   ? values_[property]
+    return values_[property].set  ? values_[property]
            : declared.global->set ? *declared.global
                                   : declared.value;
 }

@@ -92,9 +92,10 @@ void Mesh::SetSubMeshCount(int count) {
 
 void Mesh::SetTriangles(std::vector<int> indices, int subMesh) {
     if (subMesh < 0 || indices.size() % 3 != 0) {
-        Log::Error(fmt::format("Mesh {}: expected three indices a triangle and a submesh from 0, "
-                               "got {} indices for submesh {}",
-                               Name(), indices.size(), subMesh));
+        Log::Error(
+            fmt::format("Mesh {}: expected three indices a triangle and a submesh from 0, "
+                        "got {} indices for submesh {}",
+                        Name(), indices.size(), subMesh));
         return;
     }
     if (subMesh >= SubMeshCount())
@@ -292,9 +293,8 @@ bool Mesh::CheckIndices() {
         return validity_ == Validity::Good;
     validity_ = Validity::Good;
     for (const auto& triangles : subMeshes_) {
-        const auto bad = std::ranges::find_if(triangles, [this](int index) {
-            return index < 0 || index >= VertexCount();
-        });
+        const auto bad = std::ranges::find_if(
+            triangles, [this](int index) { return index < 0 || index >= VertexCount(); });
         if (bad == triangles.end())
             continue;
         Log::Error(fmt::format("Mesh {} isn't drawn: index {} beyond {} vertices", Name(), *bad,

@@ -87,8 +87,8 @@ void ParticleSystem::OnWillRender(Camera& camera) {
         const Color color = p.color.WithAlpha(p.color.a * (1 - p.age / LifeTime));
         const int first = static_cast<int>(vertices.size());
         for (const Vector2 corner : {Vector2{0, 0}, Vector2{0, 1}, Vector2{1, 0}, Vector2{1, 1}}) {
-            vertices.push_back(middle +
-                               (right * (corner.x - 0.5f) + up * (corner.y - 0.5f)) * (p.size / scale));
+            vertices.push_back(middle + (right * (corner.x - 0.5f) + up * (corner.y - 0.5f)) *
+                                            (p.size / scale));
             colors.push_back(color);
             uv.push_back(corner);
         }

@@ -18,14 +18,23 @@ struct BuiltinName {
     int size;
 };
 
-constexpr BuiltinName Builtins[ShaderProgram::BuiltinCount] = {
-    {"engine_ObjectToClip", 16}, {"ObjectToWorld", 16}, {"WorldToObject", 16},
-    {"WorldToView", 16},         {"CameraPosition", 3}, {"CameraPositionInObject", 3},
-    {"TargetSize", 4},           {"_Time", 1},          {"SceneTime", 1},
-    {"LightDirection", 3},       {"LightColor", 4},     {"_ProjectionQuality", 0},
-    {"_Taps01", 4},              {"_Taps23", 4}};
+constexpr BuiltinName Builtins[ShaderProgram::BuiltinCount] = {{"engine_ObjectToClip", 16},
+                                                               {"ObjectToWorld", 16},
+                                                               {"WorldToObject", 16},
+                                                               {"WorldToView", 16},
+                                                               {"CameraPosition", 3},
+                                                               {"CameraPositionInObject", 3},
+                                                               {"TargetSize", 4},
+                                                               {"_Time", 1},
+                                                               {"SceneTime", 1},
+                                                               {"LightDirection", 3},
+                                                               {"LightColor", 4},
+                                                               {"_ProjectionQuality", 0},
+                                                               {"_Taps01", 4},
+                                                               {"_Taps23", 4}};
 
-constexpr const char* Inputs[] = {"inPosition", "inNormal", "inTangent", "inColor", "inUv", "inUv2"};
+constexpr const char* Inputs[] = {"inPosition", "inNormal", "inTangent",
+                                  "inColor",    "inUv",     "inUv2"};
 
 template <class Get, class GetLog>
 std::string ReadLog(uint32_t name, Get&& get, GetLog&& getLog) {
@@ -50,8 +59,7 @@ void CompileStage(uint32_t program, GLenum kind, const std::string& text,
     glAttachShader(program, stage);
     glDeleteShader(stage);  // With the program
     if (!compiled)
-        throw FormatError(
-            source.NameFiles(ReadLog(stage, glGetShaderiv, glGetShaderInfoLog)));
+        throw FormatError(source.NameFiles(ReadLog(stage, glGetShaderiv, glGetShaderInfoLog)));
 }
 
 int SizeOf(PropertyType type) {
@@ -86,8 +94,8 @@ std::unique_ptr<ShaderProgram> ShaderProgram::Compile(const std::string& name,
         GLint linked = 0;
         glGetProgramiv(program.Get(), GL_LINK_STATUS, &linked);
         if (!linked)
-            throw FormatError(name + ".glsl: " +
-                              ReadLog(program.Get(), glGetProgramiv, glGetProgramInfoLog));
+            throw FormatError(
+                name + ".glsl: " + ReadLog(program.Get(), glGetProgramiv, glGetProgramInfoLog));
     } catch (const std::exception& error) {
         Log::Error("Shader " + name + " doesn't compile: " + error.what());
         return nullptr;

@@ -63,7 +63,7 @@ private:
     int swapInterval_ = -1;
     bool fullscreen_ = false;
     int widthBefore_ = 0, heightBefore_ = 0;  // of full screen
-    bool mayDim_ = true;  // The screen saver may start.
+    bool mayDim_ = true;                      // The screen saver may start.
 };
 
 }  // namespace Engine

@@ -64,6 +64,15 @@ T& PerRun(const Values&... values) {
     });
     return *state;
 }
+/// The one T of this run, made at the first question: for services, and for structs of functions
+/// that a later layer installs. Give a class one place that asks, since each library has its own.
+template <class T>
+T& Shared() {
+    static auto& shared = PerRun<std::shared_ptr<T>>();
+    if (!shared)
+        shared = std::make_shared<T>();
+    return *shared;
+}
 /// Called by the runtime at its end.
 void RunResetActions();
 

@@ -31,12 +31,12 @@ constexpr HookSet HooksOf() {
     HookSet hooks = 0;
     // `&T::OnFrame` has the type of the class that declares the hook last. An override that can't
     // be named from here (private, or one of several overloads) is an override all the same.
-#define ENGINE_HOOK(NAME, ...)                                                    \
-    if constexpr (requires { &T::On##NAME; }) {                                   \
+#define ENGINE_HOOK(NAME, ...)                                                         \
+    if constexpr (requires { &T::On##NAME; }) {                                        \
         if (!std::is_same_v<decltype(&T::On##NAME), void (Component::*)(__VA_ARGS__)>) \
-            hooks |= HookSet(Hook::NAME);                                         \
-    } else {                                                                      \
-        hooks |= HookSet(Hook::NAME);                                             \
+            hooks |= HookSet(Hook::NAME);                                              \
+    } else {                                                                           \
+        hooks |= HookSet(Hook::NAME);                                                  \
     }
     ENGINE_HOOK(Start)
     ENGINE_HOOK(Frame)

@@ -4,8 +4,8 @@
 
 #include "engine/core/Log.h"
 #include "engine/scene/Node.h"
-#include "foundation/Dispatcher.h"
 #include "foundation/demo/DemoLabel.h"
+#include "foundation/threads/Dispatcher.h"
 
 namespace Corvane {
 

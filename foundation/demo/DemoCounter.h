@@ -2,7 +2,7 @@
 
 #include "engine/core/Classes.h"
 #include "engine/scene/Component.h"
-#include "foundation/BackgroundWorkQueue.h"
+#include "foundation/threads/BackgroundWorkQueue.h"
 
 namespace Corvane {
 

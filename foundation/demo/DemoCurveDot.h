@@ -2,7 +2,7 @@
 
 #include "engine/core/Classes.h"
 #include "engine/scene/Component.h"
-#include "foundation/AnimatedEntity.h"
+#include "foundation/motion/AnimatedEntity.h"
 
 namespace Corvane {
 

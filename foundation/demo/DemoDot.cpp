@@ -4,8 +4,8 @@
 #include "engine/render/MeshFilter.h"
 #include "engine/render/MeshRenderer.h"
 #include "engine/scene/Node.h"
-#include "foundation/GLExt.h"
 #include "foundation/demo/DemoPage.h"
+#include "foundation/screen/GLExt.h"
 
 namespace Corvane {
 

@@ -8,12 +8,12 @@
 #include "engine/render/Graphics.h"
 #include "engine/runtime/Screen.h"
 #include "engine/scene/Node.h"
-#include "foundation/Device.h"
-#include "foundation/SafeZones.h"
-#include "foundation/SplineD.h"
 #include "foundation/Utils.h"
-#include "foundation/Versions.h"
 #include "foundation/demo/DemoLabel.h"
+#include "foundation/device/Device.h"
+#include "foundation/device/SafeZones.h"
+#include "foundation/device/Versions.h"
+#include "foundation/motion/SplineD.h"
 
 namespace Corvane {
 

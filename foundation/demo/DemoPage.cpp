@@ -5,7 +5,7 @@
 
 #include "engine/render/Camera.h"
 #include "engine/runtime/Screen.h"
-#include "foundation/SafeZones.h"
+#include "foundation/device/SafeZones.h"
 
 namespace Corvane {
 

@@ -4,7 +4,7 @@
 
 #include "engine/core/Classes.h"
 #include "engine/scene/Component.h"
-#include "foundation/EngineAnimatedEntity.h"
+#include "foundation/motion/EngineAnimatedEntity.h"
 
 namespace Corvane {
 

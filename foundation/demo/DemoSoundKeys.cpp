@@ -4,7 +4,7 @@
 
 #include "engine/core/Log.h"
 #include "engine/input/Input.h"
-#include "foundation/Audio.h"
+#include "foundation/device/Audio.h"
 
 namespace Corvane {
 

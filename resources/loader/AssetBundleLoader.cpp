@@ -7,9 +7,9 @@
 #include "engine/assets/UrlLoad.h"
 #include "engine/core/Log.h"
 #include "engine/runtime/Application.h"
-#include "foundation/Dispatcher.h"
-#include "foundation/ExceptionText.h"
 #include "foundation/Utils.h"
+#include "foundation/texts/ExceptionText.h"
+#include "foundation/threads/Dispatcher.h"
 #include "resources/loader/RefCounting.h"
 
 namespace Corvane::AssetBundleLoader {

@@ -4,7 +4,7 @@
 
 #include "engine/core/Log.h"
 #include "engine/runtime/Application.h"
-#include "foundation/Dispatcher.h"
+#include "foundation/threads/Dispatcher.h"
 #include "resources/loader/RefCounting.h"
 
 namespace Corvane::EngineResourcesLoader {

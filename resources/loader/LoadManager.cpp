@@ -3,8 +3,8 @@
 #include <utility>
 
 #include "engine/assets/UrlLoad.h"
-#include "foundation/Dispatcher.h"
 #include "foundation/Utils.h"
+#include "foundation/threads/Dispatcher.h"
 
 namespace Corvane::LoadManager {
 

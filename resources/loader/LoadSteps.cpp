@@ -1,8 +1,8 @@
 #include "resources/loader/LoadSteps.h"
 
 #include "engine/core/Log.h"
-#include "foundation/Dispatcher.h"
-#include "foundation/ExceptionText.h"
+#include "foundation/texts/ExceptionText.h"
+#include "foundation/threads/Dispatcher.h"
 #include "resources/loader/LodHandles.h"
 #include "resources/loader/LodResourceCache.h"
 #include "resources/loader/LodResourceLoader.h"

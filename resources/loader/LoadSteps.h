@@ -4,7 +4,7 @@
 #include <memory>
 #include <utility>
 
-#include "foundation/AsyncWorkQueue.h"
+#include "foundation/threads/AsyncWorkQueue.h"
 #include "resources/loader/LodLoadParams.h"
 #include "resources/loader/LodResourceLoadWork.h"
 

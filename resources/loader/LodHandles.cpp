@@ -2,7 +2,7 @@
 
 #include <utility>
 
-#include "foundation/Dispatcher.h"
+#include "foundation/threads/Dispatcher.h"
 #include "resources/loader/AssetBundleLoader.h"
 #include "resources/loader/EngineResourcesLoader.h"
 #include "resources/loader/LodResourceCache.h"

@@ -4,7 +4,7 @@
 #include <memory>
 #include <vector>
 
-#include "foundation/ICancelable.h"
+#include "foundation/threads/ICancelable.h"
 #include "resources/loader/LodResource.h"
 
 namespace Corvane {

@@ -5,7 +5,7 @@
 #include <optional>
 #include <string>
 
-#include "foundation/AsyncWorkQueue.h"
+#include "foundation/threads/AsyncWorkQueue.h"
 #include "resources/loader/LodLoadParams.h"
 #include "resources/loader/LodResourceLoadWork.h"
 #include "resources/loader/LodResourceLoaderHelper.h"

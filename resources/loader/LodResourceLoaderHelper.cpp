@@ -4,8 +4,8 @@
 
 #include <filesystem>
 
-#include "foundation/Paths.h"
 #include "foundation/Utils.h"
+#include "foundation/device/Paths.h"
 
 namespace fs = std::filesystem;
 

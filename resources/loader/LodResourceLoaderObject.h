@@ -8,7 +8,7 @@
 
 #include "engine/render/MeshFilter.h"
 #include "engine/render/MeshRenderer.h"
-#include "foundation/ICancelable.h"
+#include "foundation/threads/ICancelable.h"
 #include "resources/loader/BaseResourceLoaderObject.h"
 #include "resources/loader/LodLoadParams.h"
 #include "resources/loader/LodResource.h"

@@ -1,7 +1,7 @@
 #include <filesystem>
 
-#include "foundation/Dispatcher.h"
 #include "foundation/Utils.h"
+#include "foundation/threads/Dispatcher.h"
 #include "resources/loader/AssetBundleLoader.h"
 #include "resources/loader/EngineResourcesLoader.h"
 #include "resources/loader/LoadSteps.h"

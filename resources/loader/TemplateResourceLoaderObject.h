@@ -5,7 +5,7 @@
 #include <string>
 
 #include "engine/scene/Node.h"
-#include "foundation/ICancelable.h"
+#include "foundation/threads/ICancelable.h"
 #include "resources/loader/BaseResourceLoaderObject.h"
 #include "resources/loader/LodLoadParams.h"
 #include "resources/loader/LodResource.h"

@@ -16,9 +16,9 @@
 #include "engine/runtime/Files.h"
 #include "engine/runtime/Routine.h"
 #include "engine/web/WebRequest.h"
-#include "foundation/BackgroundWorkQueue.h"
-#include "foundation/Dispatcher.h"
 #include "foundation/Utils.h"
+#include "foundation/threads/BackgroundWorkQueue.h"
+#include "foundation/threads/Dispatcher.h"
 
 namespace Corvane::Network::DownloadFile {
 

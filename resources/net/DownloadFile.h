@@ -6,7 +6,7 @@
 #include <optional>
 #include <string>
 
-#include "foundation/BackgroundWork.h"
+#include "foundation/threads/BackgroundWork.h"
 
 /// Fetches files over HTTP into a local path and keeps them fresh. The file changes only once all
 /// of a good answer is there; whatever goes wrong, the copy that was there stays.

@@ -4,7 +4,7 @@
 
 #include "engine/core/Event.h"
 #include "engine/web/Network.h"
-#include "foundation/Singleton.h"
+#include "foundation/threads/Singleton.h"
 
 namespace Corvane {
 

@@ -11,7 +11,7 @@
 #include "engine/core/Errors.h"
 #include "engine/core/Log.h"
 #include "engine/runtime/Time.h"
-#include "foundation/LaterServices.h"
+#include "foundation/device/LaterServices.h"
 
 namespace Corvane {
 

@@ -9,7 +9,7 @@
 #include "engine/core/Log.h"
 #include "engine/core/ThreadPool.h"
 #include "engine/scene/Node.h"
-#include "foundation/Zip.h"
+#include "foundation/texts/Zip.h"
 
 namespace Corvane {
 

@@ -8,8 +8,8 @@
 #include "engine/assets/UrlLoad.h"
 #include "engine/core/Log.h"
 #include "engine/runtime/Routine.h"
-#include "foundation/Dispatcher.h"
 #include "foundation/Utils.h"
+#include "foundation/threads/Dispatcher.h"
 
 namespace Corvane::TextureLoader {
 

@@ -12,9 +12,9 @@
 #include "engine/core/Log.h"
 #include "engine/render/Texture2D.h"
 #include "engine/runtime/Application.h"
-#include "foundation/BackgroundWorkQueue.h"
-#include "foundation/Dispatcher.h"
 #include "foundation/Utils.h"
+#include "foundation/threads/BackgroundWorkQueue.h"
+#include "foundation/threads/Dispatcher.h"
 #include "resources/textures/RawReader.h"
 
 namespace Corvane::TextureManager {

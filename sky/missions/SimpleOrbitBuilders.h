@@ -1,6 +1,6 @@
 #pragma once
 
-#include "sky/missions/OrbitBuilder.h"
+#include "sky/model/missions/OrbitBuilder.h"
 
 /// The builders whose recipe is a few lines long. Segments take the craft's name with a word behind
 /// it, trajectory tables ("MissionOrbits/…") the name with a suffix.

@@ -3,8 +3,8 @@
 #include <cmath>
 
 #include "engine/render/Texture2D.h"
-#include "foundation/LaterServices.h"
-#include "foundation/MathEx.h"
+#include "foundation/device/LaterServices.h"
+#include "foundation/numbers/MathEx.h"
 #include "sky/model/InfoState.h"
 #include "sky/model/SearchIcon.h"
 #include "sky/model/SkyUtils.h"

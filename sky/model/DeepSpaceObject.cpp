@@ -1,8 +1,8 @@
 #include "sky/model/DeepSpaceObject.h"
 
 #include "engine/render/Texture2D.h"
-#include "foundation/LaterServices.h"
 #include "foundation/Utils.h"
+#include "foundation/device/LaterServices.h"
 #include "sky/model/FormatUtils.h"
 #include "sky/model/SearchIcon.h"
 

@@ -7,7 +7,7 @@
 #include "astronomy/time/AstroDate.h"
 #include "astronomy/time/TimeUtils.h"
 #include "engine/culture/Culture.h"
-#include "foundation/LaterServices.h"
+#include "foundation/device/LaterServices.h"
 
 namespace Corvane::Sky::FormatUtils {
 

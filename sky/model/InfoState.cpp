@@ -2,9 +2,9 @@
 
 #include "engine/runtime/Application.h"
 #include "engine/runtime/Screen.h"
-#include "sky/missions/MissionSolarObject.h"
-#include "sky/model/SkyHooks.h"
+#include "sky/model/SkyCoreBase.h"
 #include "sky/model/TimeManager.h"
+#include "sky/model/missions/MissionSolarObject.h"
 
 namespace Corvane::Sky {
 
@@ -29,9 +29,9 @@ float InfoState::CommonAnimationAlpha(const SkyObject* object, float objInfoFade
 float InfoState::AnimationAlpha(SkyObject& object) {
     const float fade = infoFade;
     if (dynamic_cast<SolarObject*>(&object))
-        infoFade = SkyHooks::Current().surfaceInfoFade;
+        infoFade = SkyCoreBase::Instance().surfaceInfoFade;
     else if (object.type() == SkyObjectType::Star)
-        infoFade = SkyHooks::Current().starInfoFade;
+        infoFade = SkyCoreBase::Instance().starInfoFade;
 
     auto* mission = dynamic_cast<MissionSolarObject*>(&object);
     if (!mission)

@@ -1,7 +1,7 @@
 #include "sky/model/Meteor.h"
 
 #include "engine/render/Texture2D.h"
-#include "foundation/LaterServices.h"
+#include "foundation/device/LaterServices.h"
 #include "sky/model/FormatUtils.h"
 #include "sky/model/SearchIcon.h"
 

@@ -10,10 +10,8 @@
 #include "engine/culture/Culture.h"
 #include "engine/runtime/Application.h"
 #include "engine/runtime/AsyncOperation.h"
-#include "foundation/Paths.h"
 #include "foundation/Utils.h"
-#include "sky/missions/MissionDataProvider.h"
-#include "sky/missions/MissionSolarObject.h"
+#include "foundation/device/Paths.h"
 #include "sky/model/Constellation.h"
 #include "sky/model/DeepSpaceObject.h"
 #include "sky/model/Meteor.h"
@@ -21,6 +19,8 @@
 #include "sky/model/SolarConstructor.h"
 #include "sky/model/Star.h"
 #include "sky/model/database/ObjectsDB.h"
+#include "sky/model/missions/MissionDataProvider.h"
+#include "sky/model/missions/MissionSolarObject.h"
 
 namespace Corvane::Sky {
 

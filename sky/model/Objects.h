@@ -9,7 +9,7 @@
 #include <vector>
 
 #include "engine/core/Event.h"
-#include "foundation/Vector3D.h"
+#include "foundation/numbers/Vector3D.h"
 #include "sky/model/SkyObjectType.h"
 
 namespace Corvane::Sky {

@@ -4,9 +4,9 @@
 
 #include "astronomy/frames/AstroConstants.h"
 #include "engine/render/Texture2D.h"
-#include "foundation/LaterServices.h"
-#include "foundation/MathEx.h"
 #include "foundation/Utils.h"
+#include "foundation/device/LaterServices.h"
+#include "foundation/numbers/MathEx.h"
 #include "sky/model/BodyId.h"
 #include "sky/model/FormatUtils.h"
 #include "sky/model/INavigator.h"

@@ -4,7 +4,7 @@
 
 #include "engine/math/Random.h"
 #include "engine/runtime/Time.h"
-#include "foundation/MathEx.h"
+#include "foundation/numbers/MathEx.h"
 #include "sky/model/Constellation.h"
 #include "sky/model/IViewer.h"
 #include "sky/model/InfoState.h"

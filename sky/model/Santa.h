@@ -3,7 +3,7 @@
 #include "engine/math/Quaternion.h"
 #include "engine/math/Vector2.h"
 #include "engine/math/Vector3.h"
-#include "foundation/QuaternionD.h"
+#include "foundation/numbers/QuaternionD.h"
 #include "sky/model/IInfoObject.h"
 #include "sky/model/SkyObject.h"
 

@@ -14,11 +14,6 @@ namespace Corvane::Sky {
 
 namespace {
 
-std::unique_ptr<SkyCoreBase>& Holder() {
-    static auto& holder = Engine::Application::PerRun<std::unique_ptr<SkyCoreBase>>();
-    return holder;
-}
-
 template <class R>
 R Ask(const Engine::MultiFunction<R()>& hook, const char* name) {
     if (!hook.HasHandlers())
@@ -70,9 +65,7 @@ Matrix Perspective(double tan, double near, double farmnear) {
 }  // namespace
 
 SkyCoreBase& SkyCoreBase::Instance() {
-    if (!Holder())
-        Holder() = std::make_unique<SkyCoreBase>();
-    return *Holder();
+    return Engine::Application::Shared<SkyCoreBase>();
 }
 
 MathLib::Vector3D SkyCoreBase::NavigatorPosition() {
@@ -88,7 +81,7 @@ MathLib::QuaternionD SkyCoreBase::NavigatorLookRotation() {
 }
 
 IViewer* SkyCoreBase::Viewer() {
-    return Holder() ? Holder()->GetViewer.Raise() : nullptr;
+    return Instance().GetViewer.Raise();
 }
 
 SkyObject* SkyCoreBase::SelectedObject() {

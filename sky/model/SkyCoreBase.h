@@ -1,21 +1,36 @@
 #pragma once
 
+#include <functional>
+#include <memory>
+#include <string>
+
 #include "engine/core/Event.h"
 #include "engine/math/Matrix4x4.h"
-#include "foundation/QuaternionD.h"
-#include "foundation/Vector3D.h"
+#include "foundation/numbers/QuaternionD.h"
+#include "foundation/numbers/Vector3D.h"
+
+namespace Corvane::Astronomy {
+class OrbitCache;
+}
 
 namespace Corvane::Sky {
 
 class BaseSurface;
+class ITrajectoryObject;
 class IViewer;
+class MissionSolarObject;
+class OrbitBuilder;
 class SkyObject;
+class SolarObject;
+struct MissionData;
 
-/// Through this the sky asks for the camera, the observer and the selection. The scene core adds
-/// its functions each time the layer starts; its end removes them. Main thread.
+/// What the sky's objects need of areas that stand on them. Their owners install the functions each
+/// time the layer starts, and its end empties them. Main thread.
 class SkyCoreBase {
 public:
     static SkyCoreBase& Instance();
+
+    // The scene core: the camera, the observer and the selection.
 
     Engine::MultiFunction<MathLib::Vector3D()> GetNavigatorPosition;
     Engine::MultiFunction<MathLib::Vector3D()> GetNavigatorCenter;
@@ -24,9 +39,28 @@ public:
     Engine::MultiFunction<SkyObject*()> GetSelectedObject;
     Engine::MultiFunction<bool()> GetProjectionHighQuality;
     Engine::Event<BaseSurface*> OnSurfaceEnabled, OnSurfaceDisabled;
+    // For the layers of spacecraft. Without one, objects do without the service, here and below.
+    std::function<std::string(MissionSolarObject* mission)> ModelTag;
+    std::function<float(SkyObject& object)> FlyShift;
 
-    // The answers of these functions. One that nobody installed is an error with its name, but
-    // `Viewer` is null then.
+    /// The missions: who makes the flight for the record's kind of orbit. Never null.
+    std::function<std::unique_ptr<OrbitBuilder>(const MissionData& mission)> GetOrbitBuilder;
+
+    // The line drawing. Whoever installs the first calls it for the objects that are in the
+    // registry already, too.
+    std::function<std::unique_ptr<ITrajectoryObject>(SolarObject& object)> MakeTrajectoryObject;
+    std::function<std::unique_ptr<ITrajectoryObject>(Astronomy::OrbitCache& orbit, double radius)>
+        MakeOrbitTrajectoryObject;
+    /// Scales the line that is drawn in this viewer, if there is one.
+    std::function<void(ITrajectoryObject& source, IViewer& viewer, float scale)> SetTrajectoryScale;
+
+    // How far surfaces and stars have faded for the information view; 1 is fully there. Their
+    // renderers write them.
+    float surfaceInfoFade = 1;
+    float starInfoFade = 1;
+
+    // The answers of the scene core's functions. One that nobody installed is an error with its
+    // name, but `Viewer` is null then.
 
     static MathLib::Vector3D NavigatorPosition();
     static MathLib::Vector3D NavigatorCenter();

@@ -6,8 +6,8 @@
 
 #include "astronomy/time/TimeUtils.h"
 #include "engine/render/Texture2D.h"
-#include "foundation/LaterServices.h"
-#include "foundation/MathEx.h"
+#include "foundation/device/LaterServices.h"
+#include "foundation/numbers/MathEx.h"
 #include "sky/model/INavigator.h"
 #include "sky/model/IViewer.h"
 #include "sky/model/SkyUtils.h"

@@ -6,7 +6,7 @@
 #include <string>
 #include <vector>
 
-#include "foundation/Vector3D.h"
+#include "foundation/numbers/Vector3D.h"
 #include "sky/model/ISearchObject.h"
 #include "sky/model/ITrajectoryObject.h"
 

@@ -5,7 +5,7 @@
 
 #include "astronomy/frames/AstroConstants.h"
 #include "engine/runtime/Screen.h"
-#include "foundation/MathEx.h"
+#include "foundation/numbers/MathEx.h"
 
 namespace Corvane::Sky::SkyUtils {
 

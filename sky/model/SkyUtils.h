@@ -5,8 +5,8 @@
 
 #include "engine/math/Color.h"
 #include "engine/math/Vector2.h"
-#include "foundation/QuaternionD.h"
-#include "foundation/Vector3D.h"
+#include "foundation/numbers/QuaternionD.h"
+#include "foundation/numbers/Vector3D.h"
 
 /// Coordinates, sizes on the screen and colours of stars. Any thread. Angles in degrees, right
 /// ascensions in hours, J2000.

@@ -12,10 +12,10 @@
 #include "astronomy/rotation/RotationModels.h"
 #include "engine/core/Log.h"
 #include "engine/runtime/Application.h"
-#include "sky/missions/OrbitBuilder.h"
 #include "sky/model/BodyId.h"
 #include "sky/model/SmallSolarObject.h"
 #include "sky/model/database/ObjectsDB.h"
+#include "sky/model/missions/OrbitBuilder.h"
 
 namespace Corvane::Sky::SolarConstructor {
 

@@ -3,9 +3,9 @@
 #include <memory>
 #include <vector>
 
-#include "sky/missions/MissionSolarObject.h"
 #include "sky/model/PlanetSolarObject.h"
 #include "sky/model/database/Rows.h"
+#include "sky/model/missions/MissionSolarObject.h"
 
 /// Makes live bodies of catalogue rows: it knows which motion model belongs to which planet or
 /// moon, and how elements become orbits around the Sun. Main thread.

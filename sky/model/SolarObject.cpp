@@ -11,20 +11,19 @@
 #include "engine/render/Texture2D.h"
 #include "engine/runtime/Application.h"
 #include "engine/runtime/Time.h"
-#include "foundation/LaterServices.h"
-#include "foundation/MathEx.h"
-#include "foundation/StringExtensions.h"
 #include "foundation/Utils.h"
-#include "sky/missions/MissionSolarObject.h"
+#include "foundation/device/LaterServices.h"
+#include "foundation/numbers/MathEx.h"
+#include "foundation/texts/StringExtensions.h"
 #include "sky/model/BodyId.h"
 #include "sky/model/FormatUtils.h"
 #include "sky/model/INavigator.h"
 #include "sky/model/IViewer.h"
 #include "sky/model/InfoState.h"
 #include "sky/model/SkyCoreBase.h"
-#include "sky/model/SkyHooks.h"
 #include "sky/model/TimeManager.h"
 #include "sky/model/database/ObjectsDB.h"
+#include "sky/model/missions/MissionSolarObject.h"
 
 namespace Corvane::Sky {
 
@@ -52,7 +51,7 @@ SolarObject::SolarObject(int32_t id, SkyObjectType type, const std::string& name
           [this](IViewer* viewer, int) { return SkyObject::GetDirection(viewer->Position()); }) {
     this->id = id;
     this->name = name;
-    if (const auto& make = SkyHooks::Current().MakeTrajectoryObject)
+    if (const auto& make = SkyCoreBase::Instance().MakeTrajectoryObject)
         TrajectoryObject = make(*this);
 }
 
@@ -75,7 +74,7 @@ void SolarObject::UpdateGlobalMultiplier(float progress) {
     baseObject->OrbitGlobalMultiplier =
         std::lerp(sourceFakeGlobalScale_, targetFakeGlobalScale_, std::clamp(progress, 0.f, 1.f));
     IViewer* viewer = SkyCoreBase::Viewer();
-    const auto& setScale = SkyHooks::Current().SetTrajectoryScale;
+    const auto& setScale = SkyCoreBase::Instance().SetTrajectoryScale;
     if (viewer && setScale && TrajectoryObject)
         setScale(*TrajectoryObject, *viewer,
                  baseObject->OrbitLocalMultiplier * baseObject->OrbitGlobalMultiplier);

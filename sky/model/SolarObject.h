@@ -5,7 +5,7 @@
 #include <string>
 #include <vector>
 
-#include "foundation/CacheEx.h"
+#include "foundation/numbers/CacheEx.h"
 #include "sky/model/BaseSolarObject.h"
 #include "sky/model/IInfoObject.h"
 #include "sky/model/SkyObject.h"

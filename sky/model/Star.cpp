@@ -6,8 +6,8 @@
 
 #include "engine/culture/Culture.h"
 #include "engine/render/Texture2D.h"
-#include "foundation/LaterServices.h"
 #include "foundation/Utils.h"
+#include "foundation/device/LaterServices.h"
 #include "sky/model/FormatUtils.h"
 #include "sky/model/SearchIcon.h"
 #include "sky/model/SkyUtils.h"

@@ -1,7 +1,7 @@
 #include "sky/model/StaticObject.h"
 
 #include "engine/culture/Culture.h"
-#include "foundation/LaterServices.h"
+#include "foundation/device/LaterServices.h"
 #include "sky/model/FormatUtils.h"
 #include "sky/model/INavigator.h"
 #include "sky/model/SkyUtils.h"

@@ -3,7 +3,7 @@
 #include "astronomy/time/TimeUtils.h"
 #include "engine/runtime/Application.h"
 #include "engine/runtime/Time.h"
-#include "foundation/MathEx.h"
+#include "foundation/numbers/MathEx.h"
 
 namespace Corvane::Sky {
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "foundation/Device.h"
+#include "foundation/device/Device.h"
 
 /// Which models of nebulae the device is good for.
 namespace Corvane::Sky::TomographyAvailability {

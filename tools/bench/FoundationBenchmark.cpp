@@ -7,13 +7,13 @@
 #include <thread>
 
 #include "engine/runtime/Runtime.h"
-#include "foundation/AnimatedEntity.h"
-#include "foundation/BackgroundWorkQueue.h"
-#include "foundation/CacheEx.h"
-#include "foundation/Dispatcher.h"
-#include "foundation/QuaternionD.h"
-#include "foundation/SplineD.h"
-#include "foundation/StringList.h"
+#include "foundation/motion/AnimatedEntity.h"
+#include "foundation/motion/SplineD.h"
+#include "foundation/numbers/CacheEx.h"
+#include "foundation/numbers/QuaternionD.h"
+#include "foundation/texts/StringList.h"
+#include "foundation/threads/BackgroundWorkQueue.h"
+#include "foundation/threads/Dispatcher.h"
 #include "tools/bench/Benchmark.h"
 
 using namespace Corvane;

@@ -7,9 +7,9 @@
 #include "engine/assets/Template.h"
 #include "engine/runtime/Application.h"
 #include "engine/runtime/Runtime.h"
-#include "sky/missions/MissionDataProvider.h"
-#include "sky/missions/MissionSolarObject.h"
 #include "sky/model/Objects.h"
+#include "sky/model/missions/MissionDataProvider.h"
+#include "sky/model/missions/MissionSolarObject.h"
 #include "tests/support/TemporaryFolder.h"
 #include "tools/bench/Benchmark.h"
 

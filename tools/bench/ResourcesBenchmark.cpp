@@ -13,7 +13,7 @@
 #include "engine/render/Texture2D.h"
 #include "engine/runtime/Files.h"
 #include "engine/runtime/Runtime.h"
-#include "foundation/Dispatcher.h"
+#include "foundation/threads/Dispatcher.h"
 #include "resources/loader/LodResourceLoader.h"
 #include "resources/net/DownloadFile.h"
 #include "resources/net/ThreadedExtractor.h"

@@ -13,9 +13,9 @@
 #include "engine/runtime/Application.h"
 #include "engine/runtime/Runtime.h"
 #include "engine/runtime/Screen.h"
-#include "sky/missions/MissionDataProvider.h"
 #include "sky/model/Objects.h"
 #include "sky/model/SolarObject.h"
+#include "sky/model/missions/MissionDataProvider.h"
 #include "tests/support/TemporaryFolder.h"
 #include "tools/bench/Benchmark.h"
 

@@ -4,14 +4,14 @@
 
 #include "engine/runtime/Application.h"
 #include "engine/runtime/Runtime.h"
-#include "sky/demo/SkyStandIn.h"
-#include "sky/missions/MissionDataProvider.h"
 #include "sky/model/Objects.h"
 #include "sky/model/SolarObject.h"
 #include "sky/model/Star.h"
 #include "sky/model/TimeManager.h"
 #include "sky/model/database/ObjectsDB.h"
+#include "sky/model/missions/MissionDataProvider.h"
 #include "sky/model/satellites/SatellitesCollection.h"
+#include "sky/studio/SkyStandIn.h"
 #include "tests/support/TemporaryFolder.h"
 #include "tools/bench/Benchmark.h"
 

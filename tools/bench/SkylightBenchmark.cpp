@@ -8,11 +8,11 @@
 #include "engine/runtime/FrameTimes.h"
 #include "engine/runtime/Runtime.h"
 #include "engine/scene/Node.h"
-#include "sky/demo/BodyPicture.h"
 #include "sky/model/Objects.h"
 #include "sky/model/VisualState.h"
 #include "sky/render/bodies/BaseSurface.h"
 #include "sky/render/stars/StarsScript.h"
+#include "sky/studio/BodyPicture.h"
 #include "tools/bench/Benchmark.h"
 #include "tools/bench/SkylightParts.h"
 

@@ -10,10 +10,10 @@
 
 #include "engine/runtime/Files.h"
 #include "foundation/Utils.h"
-#include "sky/missions/MissionDataProvider.h"
 #include "sky/model/SkyUtils.h"
 #include "sky/model/database/Rows.h"
 #include "sky/model/database/SQLite.h"
+#include "sky/model/missions/MissionDataProvider.h"
 #include "tools/catalog/StarFiles.h"
 #include "tools/tables/TextTable.h"
 

@@ -14,7 +14,7 @@
 #include "engine/render/ImageCodec.h"
 #include "engine/render/Texture2D.h"
 #include "engine/runtime/Files.h"
-#include "foundation/Vector3D.h"
+#include "foundation/numbers/Vector3D.h"
 #include "sky/model/SkyUtils.h"
 #include "tools/tables/TextTable.h"
 

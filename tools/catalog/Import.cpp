@@ -12,7 +12,7 @@
 
 #include "engine/core/Errors.h"
 #include "engine/core/Json.h"
-#include "foundation/StringExtensions.h"
+#include "foundation/texts/StringExtensions.h"
 #include "tools/tables/TextTable.h"
 
 namespace Corvane::Catalog {

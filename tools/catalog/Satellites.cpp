@@ -10,7 +10,7 @@
 #include "engine/core/Errors.h"
 #include "engine/core/Json.h"
 #include "engine/runtime/Files.h"
-#include "foundation/MathEx.h"
+#include "foundation/numbers/MathEx.h"
 #include "tools/tables/TextTable.h"
 
 namespace Corvane::Catalog {

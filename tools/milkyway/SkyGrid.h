@@ -2,7 +2,7 @@
 
 #include <vector>
 
-#include "foundation/Vector3D.h"
+#include "foundation/numbers/Vector3D.h"
 
 namespace Corvane::MilkyWay {
 

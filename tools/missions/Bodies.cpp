@@ -7,7 +7,7 @@
 
 #include "astronomy/frames/AstroConstants.h"
 #include "engine/core/Errors.h"
-#include "foundation/MathEx.h"
+#include "foundation/numbers/MathEx.h"
 #include "sky/model/Objects.h"
 #include "sky/model/SolarObject.h"
 

@@ -9,8 +9,8 @@
 
 #include "engine/core/Errors.h"
 #include "engine/runtime/Files.h"
-#include "sky/missions/MissionSolarObject.h"
 #include "sky/model/Objects.h"
+#include "sky/model/missions/MissionSolarObject.h"
 #include "tools/missions/Catalogue.h"
 #include "tools/missions/Flights.h"
 #include "tools/missions/Links.h"

@@ -5,7 +5,7 @@
 #include <string>
 #include <vector>
 
-#include "sky/missions/MissionData.h"
+#include "sky/model/missions/MissionData.h"
 
 namespace Corvane::Missions {
 

@@ -2,7 +2,7 @@
 
 #include <vector>
 
-#include "foundation/Vector3D.h"
+#include "foundation/numbers/Vector3D.h"
 
 /// Motion around one body. Vectors count from its centre in J2000 ecliptic axes: km and km/s.
 namespace Corvane::Missions {

@@ -5,7 +5,7 @@
 #include <numbers>
 
 #include "astronomy/motion/LagrangeBodyMath.h"
-#include "foundation/MathEx.h"
+#include "foundation/numbers/MathEx.h"
 #include "sky/model/Objects.h"
 #include "sky/model/SolarObject.h"
 #include "tools/missions/Course.h"

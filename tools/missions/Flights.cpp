@@ -10,9 +10,9 @@
 #include "engine/core/Errors.h"
 #include "engine/core/Log.h"
 #include "engine/runtime/Application.h"
-#include "sky/missions/MissionDataProvider.h"
-#include "sky/missions/MissionSolarObject.h"
 #include "sky/model/Objects.h"
+#include "sky/model/missions/MissionDataProvider.h"
+#include "sky/model/missions/MissionSolarObject.h"
 #include "tools/missions/Conics.h"
 
 namespace Corvane::Missions {

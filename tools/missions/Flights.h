@@ -6,7 +6,7 @@
 #include <vector>
 
 #include "engine/runtime/Runtime.h"
-#include "foundation/Vector3D.h"
+#include "foundation/numbers/Vector3D.h"
 
 namespace Corvane::Sky {
 class MissionSolarObject;

@@ -4,8 +4,8 @@
 #include <cmath>
 #include <map>
 
-#include "sky/missions/MissionSolarObject.h"
 #include "sky/model/Objects.h"
+#include "sky/model/missions/MissionSolarObject.h"
 #include "tools/missions/Flights.h"
 
 namespace Corvane::Missions {

@@ -6,7 +6,7 @@
 #include <sstream>
 
 #include "astronomy/frames/AstroConstants.h"
-#include "foundation/MathEx.h"
+#include "foundation/numbers/MathEx.h"
 
 namespace Corvane::Missions {
 

@@ -11,9 +11,9 @@
 
 #include "astronomy/frames/AstroConstants.h"
 #include "astronomy/time/DateText.h"
-#include "sky/missions/MissionDataProvider.h"
-#include "sky/missions/MissionSolarObject.h"
 #include "sky/model/Objects.h"
+#include "sky/model/missions/MissionDataProvider.h"
+#include "sky/model/missions/MissionSolarObject.h"
 #include "tools/missions/Flights.h"
 
 namespace Corvane::Missions {

@@ -5,7 +5,7 @@
 #include <numbers>
 #include <sstream>
 
-#include "foundation/MathEx.h"
+#include "foundation/numbers/MathEx.h"
 
 namespace Corvane::Missions {
 

@@ -3,7 +3,7 @@
 #include <cmath>
 #include <numbers>
 
-#include "foundation/MathEx.h"
+#include "foundation/numbers/MathEx.h"
 #include "tools/maps/Noise.h"
 
 namespace Corvane::Art {

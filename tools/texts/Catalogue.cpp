@@ -5,7 +5,7 @@
 #include <regex>
 #include <set>
 
-#include "foundation/Dispatcher.h"
+#include "foundation/threads/Dispatcher.h"
 #include "sky/model/Constellation.h"
 #include "sky/model/Meteor.h"
 #include "sky/model/Objects.h"

@@ -13,7 +13,7 @@
 #include "engine/runtime/Runtime.h"
 #include "engine/text/CodePoints.h"
 #include "engine/text/Font.h"
-#include "foundation/Dispatcher.h"
+#include "foundation/threads/Dispatcher.h"
 #include "tools/tables/TextTable.h"
 #include "tools/texts/Catalogue.h"
 #include "tools/texts/LongTexts.h"

@@ -4,8 +4,8 @@
 
 #include <algorithm>
 
-#include "foundation/BuildConstants.h"
-#include "foundation/StringList.h"
+#include "foundation/device/BuildConstants.h"
+#include "foundation/texts/StringList.h"
 #include "resources/net/UriHelper.h"
 #include "tools/missions/BarTable.h"
 #include "tools/tables/TextTable.h"

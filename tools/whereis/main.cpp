@@ -15,13 +15,13 @@
 #include "engine/core/Errors.h"
 #include "engine/runtime/Runtime.h"
 #include "foundation/Utils.h"
-#include "sky/demo/SkyStandIn.h"
-#include "sky/missions/MissionDataProvider.h"
-#include "sky/missions/MissionSolarObject.h"
 #include "sky/model/FormatUtils.h"
 #include "sky/model/Objects.h"
 #include "sky/model/SolarObject.h"
+#include "sky/model/missions/MissionDataProvider.h"
+#include "sky/model/missions/MissionSolarObject.h"
 #include "sky/model/satellites/SatellitesCollection.h"
+#include "sky/studio/SkyStandIn.h"
 #include "ui/menu_search_text/Localization.h"
 
 using namespace Corvane;

@@ -4,7 +4,7 @@
 #include <iterator>
 
 #include "engine/scene/Node.h"
-#include "foundation/ApplicationExtensions.h"
+#include "foundation/device/ApplicationExtensions.h"
 #include "ui/toolkit/controls/HardwareInputManager.h"
 #include "ui/toolkit/controls/UIUtils.h"
 #include "ui/toolkit/widgets/ListItem.h"

@@ -14,12 +14,12 @@
 #include "engine/runtime/Application.h"
 #include "engine/runtime/Clock.h"
 #include "engine/runtime/Files.h"
-#include "foundation/BuildConstants.h"
-#include "foundation/ExceptionText.h"
-#include "foundation/LaterServices.h"
-#include "foundation/Paths.h"
-#include "foundation/PlayerPrefsEx.h"
 #include "foundation/Utils.h"
+#include "foundation/device/BuildConstants.h"
+#include "foundation/device/LaterServices.h"
+#include "foundation/device/Paths.h"
+#include "foundation/device/PlayerPrefsEx.h"
+#include "foundation/texts/ExceptionText.h"
 
 namespace Corvane::Localization {
 

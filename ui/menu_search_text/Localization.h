@@ -5,7 +5,7 @@
 #include <vector>
 
 #include "engine/culture/Culture.h"
-#include "foundation/StringList.h"
+#include "foundation/texts/StringList.h"
 #include "ui/menu_search_text/ILocalizationMapper.h"
 
 /// The program's texts in the person's language. A text has a key in one of several tables: "main",

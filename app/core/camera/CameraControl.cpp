@@ -11,7 +11,7 @@
 #include "engine/runtime/Screen.h"
 #include "engine/runtime/Time.h"
 #include "engine/scene/Node.h"
-#include "foundation/MathEx.h"
+#include "foundation/numbers/MathEx.h"
 #include "sky/model/SolarObject.h"
 
 ENGINE_REGISTER(Corvane::Kelvara2::CameraControl, "CameraControl")

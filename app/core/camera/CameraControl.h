@@ -4,8 +4,8 @@
 #include <optional>
 
 #include "engine/math/Vector2.h"
-#include "foundation/QuaternionD.h"
-#include "foundation/Vector3D.h"
+#include "foundation/numbers/QuaternionD.h"
+#include "foundation/numbers/Vector3D.h"
 #include "ui/toolkit/controls/Control.h"
 
 namespace Corvane::Kelvara2 {

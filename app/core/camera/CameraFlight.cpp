@@ -5,7 +5,7 @@
 #include "engine/core/Errors.h"
 #include "engine/core/Log.h"
 #include "engine/runtime/Time.h"
-#include "foundation/MathEx.h"
+#include "foundation/numbers/MathEx.h"
 #include "sky/model/InfoState.h"
 #include "sky/model/Objects.h"
 #include "sky/model/SolarObject.h"

@@ -6,7 +6,7 @@
 
 #include "app/core/camera/FlightData.h"
 #include "engine/core/Event.h"
-#include "foundation/AnimatedEntity.h"
+#include "foundation/motion/AnimatedEntity.h"
 
 namespace Corvane::Kelvara2 {
 

@@ -15,7 +15,7 @@
 #include "app/core/viewer/SkyViewerScript.h"
 #include "engine/core/Log.h"
 #include "engine/runtime/Screen.h"
-#include "foundation/MathEx.h"
+#include "foundation/numbers/MathEx.h"
 #include "sky/model/Objects.h"
 #include "sky/model/SolarObject.h"
 #include "sky/model/TimeManager.h"

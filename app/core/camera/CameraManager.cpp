@@ -18,12 +18,12 @@
 #include "app/core/viewer/SkyObjectExtensions.h"
 #include "app/core/viewer/SkyViewerScript.h"
 #include "engine/scene/Node.h"
-#include "foundation/MathEx.h"
-#include "sky/missions/MissionSolarObject.h"
+#include "foundation/numbers/MathEx.h"
 #include "sky/model/BodyId.h"
 #include "sky/model/Objects.h"
 #include "sky/model/SkyUtils.h"
 #include "sky/model/TimeManager.h"
+#include "sky/model/missions/MissionSolarObject.h"
 
 ENGINE_REGISTER(Corvane::Kelvara2::CameraManager, "CameraManager")
 

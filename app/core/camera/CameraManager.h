@@ -11,7 +11,7 @@
 #include "engine/math/Quaternion.h"
 #include "engine/render/Camera.h"
 #include "engine/scene/Component.h"
-#include "foundation/MathEx.h"
+#include "foundation/numbers/MathEx.h"
 
 namespace Corvane::Sky {
 class IInfoObject;

@@ -16,10 +16,10 @@
 #include "app/core/viewer/SkyViewerScript.h"
 #include "engine/core/Log.h"
 #include "engine/runtime/Screen.h"
-#include "foundation/MathEx.h"
-#include "sky/missions/MissionSolarObject.h"
+#include "foundation/numbers/MathEx.h"
 #include "sky/model/Objects.h"
 #include "sky/model/TimeManager.h"
+#include "sky/model/missions/MissionSolarObject.h"
 
 namespace Corvane::Kelvara2 {
 

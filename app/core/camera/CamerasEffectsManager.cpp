@@ -12,8 +12,8 @@
 #include "engine/render/Immediate.h"
 #include "engine/runtime/Screen.h"
 #include "engine/scene/Node.h"
-#include "foundation/GLExt.h"
 #include "foundation/Utils.h"
+#include "foundation/screen/GLExt.h"
 
 ENGINE_REGISTER(Corvane::Kelvara2::CamerasEffectsManager, "CamerasEffectsManager")
 

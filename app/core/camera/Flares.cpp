@@ -10,7 +10,7 @@
 #include "engine/runtime/Time.h"
 #include "engine/scene/HitSphere.h"
 #include "engine/scene/Node.h"
-#include "foundation/MathEx.h"
+#include "foundation/numbers/MathEx.h"
 #include "sky/render/helpers/Helper.h"
 #include "sky/render/helpers/ProceduralMesh.h"
 

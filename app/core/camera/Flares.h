@@ -11,7 +11,7 @@
 #include "engine/render/MeshRenderer.h"
 #include "engine/render/Sprite.h"
 #include "engine/scene/Component.h"
-#include "foundation/AnimatedEntity.h"
+#include "foundation/motion/AnimatedEntity.h"
 #include "sky/render/bodies/BaseBody.h"
 
 namespace Corvane::Kelvara2 {

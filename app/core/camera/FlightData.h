@@ -3,8 +3,8 @@
 #include <functional>
 #include <optional>
 
-#include "foundation/QuaternionD.h"
-#include "foundation/Vector3D.h"
+#include "foundation/numbers/QuaternionD.h"
+#include "foundation/numbers/Vector3D.h"
 
 namespace Corvane::Sky {
 class SkyObject;

@@ -5,7 +5,7 @@
 
 #include "app/core/camera/CameraFadeScript.h"
 #include "engine/core/Ref.h"
-#include "foundation/EngineAnimatedEntity.h"
+#include "foundation/motion/EngineAnimatedEntity.h"
 
 namespace Corvane::Kelvara2 {
 

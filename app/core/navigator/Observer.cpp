@@ -2,7 +2,7 @@
 
 #include <numbers>
 
-#include "foundation/MathEx.h"
+#include "foundation/numbers/MathEx.h"
 #include "sky/model/SolarObject.h"
 
 namespace Corvane::Kelvara2 {

@@ -3,7 +3,7 @@
 #include <numeric>
 
 #include "engine/runtime/Time.h"
-#include "foundation/Device.h"
+#include "foundation/device/Device.h"
 
 namespace Corvane::Kelvara2 {
 

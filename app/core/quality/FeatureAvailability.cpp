@@ -1,7 +1,7 @@
 #include "app/core/quality/FeatureAvailability.h"
 
 #include "app/core/camera/CamerasEffectsManager.h"
-#include "foundation/Device.h"
+#include "foundation/device/Device.h"
 
 namespace Corvane::Kelvara2::FeatureAvailability {
 

@@ -1,7 +1,7 @@
 #include "app/core/quality/SkyLight.h"
 
 #include "engine/render/Shader.h"
-#include "foundation/Device.h"
+#include "foundation/device/Device.h"
 
 namespace Corvane::Kelvara2 {
 

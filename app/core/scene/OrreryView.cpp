@@ -8,7 +8,7 @@
 #include "app/core/state/States.h"
 #include "app/core/viewer/SkyViewerScript.h"
 #include "engine/runtime/Time.h"
-#include "foundation/MathEx.h"
+#include "foundation/numbers/MathEx.h"
 #include "sky/model/Objects.h"
 
 namespace Corvane::Kelvara2 {

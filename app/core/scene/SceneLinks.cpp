@@ -6,13 +6,7 @@
 namespace Corvane::Kelvara2 {
 
 SceneLinks& SceneLinks::Current() {
-    static auto links = std::make_unique<SceneLinks>();
-    static const bool cleared = [] {
-        Engine::Application::OnReset([] { links = std::make_unique<SceneLinks>(); });
-        return true;
-    }();
-    static_cast<void>(cleared);
-    return *links;
+    return Engine::Application::Shared<SceneLinks>();
 }
 
 void SceneLinks::ForgetTextMapper() {

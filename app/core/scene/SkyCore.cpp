@@ -21,17 +21,16 @@
 #include "engine/runtime/Time.h"
 #include "engine/scene/Node.h"
 #include "engine/scene/Scene.h"
-#include "foundation/Device.h"
-#include "foundation/Dispatcher.h"
 #include "foundation/Utils.h"
+#include "foundation/device/Device.h"
+#include "foundation/threads/Dispatcher.h"
 #include "resources/loader/AssetBundleLoader.h"
-#include "sky/missions/MissionDataProvider.h"
 #include "sky/model/InfoState.h"
 #include "sky/model/Objects.h"
 #include "sky/model/SkyCoreBase.h"
-#include "sky/model/SkyHooks.h"
 #include "sky/model/VisualState.h"
 #include "sky/model/database/ObjectsDB.h"
+#include "sky/model/missions/MissionDataProvider.h"
 #include "sky/model/satellites/SatelliteSolarObject.h"
 #include "sky/model/satellites/SatellitesCollection.h"
 #include "sky/render/bodies/SkySceneObject.h"
@@ -123,9 +122,8 @@ Engine::Ref<T> FindPart(const char* path, const char* className) {
     const Node* node = Node::FindGlobal(path);
     T* part = node ? node->Get<T>() : nullptr;
     if (!part)
-        Engine::Log::Error(
-            fmt::format("SkyCore: the scene needs a node \"{}\" with a {}; it stays dark", path,
-                        className));
+        Engine::Log::Error(fmt::format(
+            "SkyCore: the scene needs a node \"{}\" with a {}; it stays dark", path, className));
     return part;
 }
 
@@ -207,8 +205,8 @@ void SkyCore::InstallSkyHooks() {
     keep(sky.OnSurfaceDisabled.Add(
         [](Sky::BaseSurface*) { Engine::Log::Info("SkyCoreBase delegate OnSurfaceDisabled"); }));
 
-    Sky::SkyHooks::Current().FlyShift = FlyShift;
-    Sky::SkyHooks::Current().ModelTag = [](Sky::MissionSolarObject* mission) {
+    Sky::SkyCoreBase::Instance().FlyShift = FlyShift;
+    Sky::SkyCoreBase::Instance().ModelTag = [](Sky::MissionSolarObject* mission) {
         return Sky::MissionDataProvider::Instance().GetModel(*mission).value_or("");
     };
 }

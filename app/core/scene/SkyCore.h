@@ -9,7 +9,7 @@
 #include "engine/core/Ref.h"
 #include "engine/math/Quaternion.h"
 #include "engine/scene/Component.h"
-#include "foundation/Vector3D.h"
+#include "foundation/numbers/Vector3D.h"
 
 namespace Corvane::Sky {
 class SkyObject;

@@ -18,9 +18,9 @@
 #include "app/core/viewer/SkyObjectExtensions.h"
 #include "app/core/viewer/SkyViewerScript.h"
 #include "engine/core/Log.h"
-#include "foundation/MathEx.h"
-#include "sky/missions/MissionSolarObject.h"
+#include "foundation/numbers/MathEx.h"
 #include "sky/model/Objects.h"
+#include "sky/model/missions/MissionSolarObject.h"
 
 namespace Corvane::Kelvara2 {
 

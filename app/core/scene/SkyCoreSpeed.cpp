@@ -18,10 +18,10 @@
 #include "engine/core/Log.h"
 #include "engine/runtime/Screen.h"
 #include "engine/runtime/Time.h"
-#include "foundation/MathEx.h"
-#include "sky/missions/MissionSolarObject.h"
+#include "foundation/numbers/MathEx.h"
 #include "sky/model/Objects.h"
 #include "sky/model/SkyUtils.h"
+#include "sky/model/missions/MissionSolarObject.h"
 #include "sky/render/trajectories/Trajectory.h"
 
 namespace Corvane::Kelvara2 {

@@ -6,7 +6,7 @@
 
 #include "app/core/time/KelvaraTimeManager.h"
 #include "astronomy/time/TimeUtils.h"
-#include "sky/missions/MissionSolarObject.h"
+#include "sky/model/missions/MissionSolarObject.h"
 
 namespace Corvane::Kelvara2 {
 

@@ -11,7 +11,7 @@
 #include "engine/math/Vector2.h"
 #include "engine/render/Camera.h"
 #include "engine/scene/Component.h"
-#include "foundation/Vector3D.h"
+#include "foundation/numbers/Vector3D.h"
 #include "sky/model/SkyObjectType.h"
 
 namespace Corvane::Sky {

@@ -3,7 +3,7 @@
 #include "app/core/selection/SelectionScript.h"
 #include "app/core/state/States.h"
 #include "engine/scene/Node.h"
-#include "foundation/MathEx.h"
+#include "foundation/numbers/MathEx.h"
 #include "sky/model/SolarObject.h"
 
 ENGINE_REGISTER(Corvane::Kelvara2::SpaceSound, "Corvane.Kelvara2.SpaceSound")

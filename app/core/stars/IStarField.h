@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/math/Vector3.h"
-#include "foundation/Vector3D.h"
+#include "foundation/numbers/Vector3D.h"
 
 namespace Corvane::Sky {
 class SkyObject;

@@ -26,7 +26,9 @@ public:
     Engine::Vector3 GetStarPosition(int buffer, int index) override;
     float GetStarSize(int buffer, int index) const;
     float GetStarRadius(int buffer, int index) override;
-    Sky::Star* GetStar(int buffer, int index) override { return StarsScript::GetStar(buffer, index); }
+    Sky::Star* GetStar(int buffer, int index) override {
+        return StarsScript::GetStar(buffer, index);
+    }
     float MinRadius() override { return StarsScript::MinRadius(); }
 
     void HideStar(Sky::Star& star);
@@ -43,8 +45,8 @@ private:
     void KeepSizesOfSelectedStars();
     Corners& ChangedCorners(int buffer);
 
-    std::vector<Corners> uv2s;           // of the chunks as they came
-    std::map<int, Corners> changed;      // by chunk, during one selection
+    std::vector<Corners> uv2s;       // of the chunks as they came
+    std::map<int, Corners> changed;  // by chunk, during one selection
 };
 
 }  // namespace Corvane::Kelvara2

@@ -3,7 +3,7 @@
 #include <functional>
 #include <memory>
 
-#include "foundation/Singleton.h"
+#include "foundation/threads/Singleton.h"
 
 namespace Corvane::Initializer {
 

@@ -2,7 +2,7 @@
 
 #include "engine/bridge/Bridge.h"
 #include "engine/core/Log.h"
-#include "foundation/AndroidPermissions.h"
+#include "foundation/device/AndroidPermissions.h"
 
 namespace Corvane::Initializer {
 

@@ -7,9 +7,9 @@
 #include "engine/core/Classes.h"
 #include "engine/culture/Culture.h"
 #include "engine/runtime/Screen.h"
-#include "foundation/LaterServices.h"
-#include "foundation/Paths.h"
 #include "foundation/Utils.h"
+#include "foundation/device/LaterServices.h"
+#include "foundation/device/Paths.h"
 
 namespace Corvane::Initializer {
 
@@ -104,7 +104,7 @@ ENGINE_REGISTER(Corvane::Kelvara2::Initializer::LocalNotificationsInitializer,
 
 void StatesInitializer::Describe(Engine::ClassBuilder<StatesInitializer>&) {}
 void AnalyticsInitializer::Describe(Engine::ClassBuilder<AnalyticsInitializer>&) {}
-void LocalNotificationsInitializer::Describe(
-    Engine::ClassBuilder<LocalNotificationsInitializer>&) {}
+void LocalNotificationsInitializer::Describe(Engine::ClassBuilder<LocalNotificationsInitializer>&) {
+}
 
 }  // namespace Corvane::Kelvara2::Initializer

@@ -16,7 +16,7 @@
 #include "engine/runtime/Application.h"
 #include "engine/runtime/Screen.h"
 #include "engine/runtime/Time.h"
-#include "foundation/Dispatcher.h"
+#include "foundation/threads/Dispatcher.h"
 
 ENGINE_REGISTER(RunApplication, "RunApplication")
 

@@ -16,8 +16,8 @@ namespace {
 
 struct Entry {
     const std::type_info* type;
-    Engine::Ref<Engine::Object> object;      // Keeps assets, and sees when a component dies.
-    std::shared_ptr<Engine::Object> plain;   // Other objects belong to the registry.
+    Engine::Ref<Engine::Object> object;     // Keeps assets, and sees when a component dies.
+    std::shared_ptr<Engine::Object> plain;  // Other objects belong to the registry.
 };
 
 /// In the order of creation.

@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "engine/runtime/Time.h"
-#include "foundation/MathEx.h"
+#include "foundation/numbers/MathEx.h"
 
 namespace Corvane::Kelvara2::LoadingScreen {
 

@@ -8,9 +8,9 @@
 #include "engine/culture/DateTime.h"
 #include "engine/runtime/Screen.h"
 #include "engine/scene/Node.h"
-#include "foundation/Device.h"
-#include "foundation/LaterServices.h"
-#include "foundation/MathEx.h"
+#include "foundation/device/Device.h"
+#include "foundation/device/LaterServices.h"
+#include "foundation/numbers/MathEx.h"
 #include "ui/toolkit/controls/MouseManager.h"
 #include "ui/toolkit/widgets/ClippingPanel.h"
 

@@ -6,7 +6,7 @@
 
 #include "engine/runtime/Screen.h"
 #include "engine/runtime/Time.h"
-#include "foundation/Audio.h"
+#include "foundation/device/Audio.h"
 #include "ui/toolkit/controls/ControlExtensions.h"
 
 namespace Corvane::Kelvara2 {

@@ -2,7 +2,7 @@
 
 #include <functional>
 
-#include "foundation/AnimatedEntity.h"
+#include "foundation/motion/AnimatedEntity.h"
 #include "ui/toolkit/widgets/Button.h"
 #include "ui/toolkit/widgets/Slider.h"
 

@@ -1,7 +1,7 @@
 #include "app/core/time/TextClock.h"
 
 #include "engine/scene/Node.h"
-#include "foundation/Device.h"
+#include "foundation/device/Device.h"
 #include "ui/toolkit/controls/ControlExtensions.h"
 
 namespace Corvane::Kelvara2 {

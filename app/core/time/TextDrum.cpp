@@ -6,7 +6,7 @@
 
 #include "engine/runtime/Time.h"
 #include "engine/scene/Node.h"
-#include "foundation/MathEx.h"
+#include "foundation/numbers/MathEx.h"
 #include "sky/render/atlas/POIMeshBuilder.h"
 #include "ui/toolkit/controls/Styles.h"
 

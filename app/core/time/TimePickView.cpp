@@ -5,9 +5,9 @@
 
 #include "app/core/time/KelvaraTimeManager.h"
 #include "engine/scene/Node.h"
-#include "foundation/Device.h"
-#include "foundation/LaterServices.h"
-#include "foundation/StringExtensions.h"
+#include "foundation/device/Device.h"
+#include "foundation/device/LaterServices.h"
+#include "foundation/texts/StringExtensions.h"
 #include "sky/model/SkyCoreBase.h"
 #include "sky/model/SkyObject.h"
 

@@ -10,12 +10,12 @@
 #include "astronomy/motion/LaunchBodyMath.h"
 #include "astronomy/motion/MultiEllipseBodyMath.h"
 #include "astronomy/rotation/RotationModels.h"
-#include "sky/missions/MissionDataProvider.h"
-#include "sky/missions/MissionSolarObject.h"
 #include "sky/model/BodyId.h"
 #include "sky/model/Objects.h"
 #include "sky/model/SolarObject.h"
 #include "sky/model/TimeManager.h"
+#include "sky/model/missions/MissionDataProvider.h"
+#include "sky/model/missions/MissionSolarObject.h"
 
 namespace Corvane::Kelvara2::SkyObjectExtensions {
 

@@ -2,8 +2,8 @@
 
 #include <string>
 
-#include "foundation/QuaternionD.h"
-#include "foundation/Vector3D.h"
+#include "foundation/numbers/QuaternionD.h"
+#include "foundation/numbers/Vector3D.h"
 
 namespace Corvane::Astronomy {
 class IBodyMath;

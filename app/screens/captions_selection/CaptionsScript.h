@@ -10,8 +10,8 @@
 #include "app/screens/captions_selection/Caption.h"
 #include "engine/assets/Template.h"
 #include "engine/render/Camera.h"
-#include "foundation/QuaternionD.h"
-#include "foundation/Vector3D.h"
+#include "foundation/numbers/QuaternionD.h"
+#include "foundation/numbers/Vector3D.h"
 
 namespace Corvane::Sky {
 class SolarObject;

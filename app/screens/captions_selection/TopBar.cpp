@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "engine/scene/Node.h"
-#include "foundation/SafeZones.h"
+#include "foundation/device/SafeZones.h"
 #include "ui/toolkit/controls/ControlExtensions.h"
 #include "ui/toolkit/controls/Styles.h"
 #include "ui/toolkit/controls/UIUtils.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "foundation/AnimatedEntity.h"
+#include "foundation/motion/AnimatedEntity.h"
 #include "ui/toolkit/drawing/Sprite.h"
 #include "ui/toolkit/widgets/CheckBox.h"
 

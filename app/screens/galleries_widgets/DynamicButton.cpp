@@ -8,7 +8,7 @@
 #include "engine/runtime/Screen.h"
 #include "engine/runtime/Time.h"
 #include "engine/scene/Node.h"
-#include "foundation/MathEx.h"
+#include "foundation/numbers/MathEx.h"
 #include "ui/toolkit/controls/Styles.h"
 #include "ui/toolkit/controls/UIUtils.h"
 

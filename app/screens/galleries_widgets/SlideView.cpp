@@ -6,9 +6,9 @@
 #include "engine/runtime/Time.h"
 #include "engine/scene/Layers.h"
 #include "engine/scene/Node.h"
-#include "foundation/Curve.h"
-#include "foundation/MathEx.h"
 #include "foundation/Utils.h"
+#include "foundation/motion/Curve.h"
+#include "foundation/numbers/MathEx.h"
 
 namespace Corvane::Interface {
 

@@ -5,8 +5,7 @@
 namespace Corvane::Kelvara2 {
 
 InfoPanelParts& InfoPanelParts::Current() {
-    static auto& parts = Engine::Application::PerRun<InfoPanelParts>();
-    return parts;
+    return Engine::Application::Shared<InfoPanelParts>();
 }
 
 }  // namespace Corvane::Kelvara2

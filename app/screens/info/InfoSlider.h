@@ -4,7 +4,7 @@
 #include <functional>
 #include <vector>
 
-#include "foundation/AnimatedEntity.h"
+#include "foundation/motion/AnimatedEntity.h"
 
 namespace Corvane::Kelvara2 {
 

@@ -5,8 +5,8 @@
 #include "engine/core/Log.h"
 #include "engine/runtime/Time.h"
 #include "engine/scene/Node.h"
-#include "foundation/Device.h"
-#include "foundation/LaterServices.h"
+#include "foundation/device/Device.h"
+#include "foundation/device/LaterServices.h"
 #include "ui/toolkit/controls/Styles.h"
 #include "ui/toolkit/widgets/ClippingPanel.h"
 

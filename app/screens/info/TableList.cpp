@@ -4,7 +4,7 @@
 
 #include "app/core/state/States.h"
 #include "engine/scene/Node.h"
-#include "foundation/LaterServices.h"
+#include "foundation/device/LaterServices.h"
 #include "ui/toolkit/controls/Styles.h"
 #include "ui/toolkit/controls/UIUtils.h"
 #include "ui/toolkit/widgets/ClippingPanel.h"

@@ -3,7 +3,7 @@
 #include "app/screens/main_screen/MainScreenParts.h"
 #include "engine/runtime/Application.h"
 #include "engine/scene/Node.h"
-#include "foundation/LaterServices.h"
+#include "foundation/device/LaterServices.h"
 #include "foundation/Utils.h"
 #include "ui/toolkit/controls/ControlExtensions.h"
 #include "ui/toolkit/controls/UIUtils.h"

@@ -4,7 +4,7 @@
 #include <string>
 #include <vector>
 
-#include "sky/missions/MissionData.h"
+#include "sky/model/missions/MissionData.h"
 #include "ui/toolkit/widgets/ListControl.h"
 #include "ui/toolkit/widgets/ListItem.h"
 

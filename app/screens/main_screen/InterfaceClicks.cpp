@@ -9,9 +9,9 @@
 #include "astronomy/time/TimeUtils.h"
 #include "engine/core/EnumNames.h"
 #include "engine/scene/Node.h"
-#include "foundation/Audio.h"
-#include "foundation/LaterServices.h"
-#include "foundation/StringExtensions.h"
+#include "foundation/device/Audio.h"
+#include "foundation/device/LaterServices.h"
+#include "foundation/texts/StringExtensions.h"
 #include "sky/model/Objects.h"
 #include "sky/model/SolarObject.h"
 

@@ -9,7 +9,7 @@
 #include "engine/core/Log.h"
 #include "engine/runtime/Time.h"
 #include "engine/scene/Node.h"
-#include "foundation/MathEx.h"
+#include "foundation/numbers/MathEx.h"
 #include "sky/model/BodyId.h"
 #include "sky/model/InfoState.h"
 #include "sky/model/SkyObject.h"

@@ -5,8 +5,7 @@
 namespace Corvane::Kelvara2 {
 
 MainScreenParts& MainScreenParts::Current() {
-    static auto& parts = Engine::Application::PerRun<MainScreenParts>();
-    return parts;
+    return Engine::Application::Shared<MainScreenParts>();
 }
 
 }  // namespace Corvane::Kelvara2

@@ -1,6 +1,6 @@
 #include "app/screens/main_screen/TimePanel.h"
 
-#include "foundation/Audio.h"
+#include "foundation/device/Audio.h"
 #include "sky/model/TimeManager.h"
 
 namespace Corvane::Kelvara2 {

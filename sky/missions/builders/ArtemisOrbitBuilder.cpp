@@ -7,7 +7,7 @@
 #include "astronomy/motion/LaunchBodyMath.h"
 #include "astronomy/motion/MultiEllipseBodyMath.h"
 #include "astronomy/motion/SplineBodyMath.h"
-#include "foundation/MathEx.h"
+#include "foundation/numbers/MathEx.h"
 #include "sky/model/Objects.h"
 #include "sky/model/SolarObject.h"
 #include "sky/model/TimeManager.h"

@@ -5,7 +5,7 @@
 #include "astronomy/frames/AstroConstants.h"
 #include "astronomy/motion/BodyMath.h"
 #include "astronomy/motion/DynamicEllipseBodyMath.h"
-#include "foundation/MathEx.h"
+#include "foundation/numbers/MathEx.h"
 
 namespace Corvane::Sky::Flights {
 

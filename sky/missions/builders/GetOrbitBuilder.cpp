@@ -1,4 +1,5 @@
-#include "sky/missions/MissionSolarObject.h"
+#include "engine/core/Log.h"
+#include "engine/runtime/Runtime.h"
 #include "sky/missions/SimpleOrbitBuilders.h"
 #include "sky/missions/builders/AkatsukiOrbitBuilder.h"
 #include "sky/missions/builders/ApolloOrbitBuilder.h"
@@ -30,6 +31,7 @@
 #include "sky/missions/builders/VenusPassingOrbitBuilder.h"
 #include "sky/missions/builders/VikingOrbitBuilder.h"
 #include "sky/missions/builders/VostokOrbitBuilder.h"
+#include "sky/model/SkyCoreBase.h"
 
 namespace Corvane::Sky {
 
@@ -66,11 +68,17 @@ constexpr std::unique_ptr<OrbitBuilder> (*Makers[])() = {
 };
 static_assert(std::size(Makers) == static_cast<size_t>(OrbitKind::Santa) + 1);
 
-}  // namespace
-
-std::unique_ptr<OrbitBuilder> MissionSolarObject::GetOrbitBuilder(const MissionData& mission) {
+std::unique_ptr<OrbitBuilder> GetOrbitBuilder(const MissionData& mission) {
     const auto kind = static_cast<size_t>(mission.OrbitData->Kind);
-    return kind < std::size(Makers) ? Makers[kind]() : std::make_unique<DefaultOrbitBuilder>();
+    if (kind < std::size(Makers))
+        return Makers[kind]();
+    Engine::Log::Error("No orbit builder for " + mission.name);
+    return std::make_unique<DefaultOrbitBuilder>();
 }
+
+const bool installed = Engine::Runtime::AtStart(
+    [](const Engine::Options&) { SkyCoreBase::Instance().GetOrbitBuilder = GetOrbitBuilder; });
+
+}  // namespace
 
 }  // namespace Corvane::Sky

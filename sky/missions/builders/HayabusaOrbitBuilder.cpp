@@ -8,7 +8,7 @@
 #include "astronomy/motion/MultiEllipseBodyMath.h"
 #include "astronomy/motion/TwoPointCircleBodyMath.h"
 #include "astronomy/motion/TwoPointSplineBodyMath.h"
-#include "foundation/MathEx.h"
+#include "foundation/numbers/MathEx.h"
 #include "sky/model/Objects.h"
 #include "sky/model/SolarObject.h"
 

@@ -2,8 +2,8 @@
 
 #include <span>
 
-#include "sky/missions/OrbitBuilder.h"
 #include "sky/missions/builders/Flights.h"
+#include "sky/model/missions/OrbitBuilder.h"
 
 namespace Corvane::Sky {
 

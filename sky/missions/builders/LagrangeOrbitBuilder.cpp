@@ -13,7 +13,7 @@
 #include "astronomy/motion/OrbitCache.h"
 #include "astronomy/motion/SplineBodyMath.h"
 #include "engine/core/Errors.h"
-#include "foundation/MathEx.h"
+#include "foundation/numbers/MathEx.h"
 #include "sky/model/Objects.h"
 #include "sky/model/SolarObject.h"
 

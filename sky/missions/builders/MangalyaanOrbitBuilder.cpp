@@ -4,7 +4,7 @@
 #include "astronomy/motion/BodyMath.h"
 #include "astronomy/motion/DynamicEllipseBodyMath.h"
 #include "astronomy/motion/TwoPointSplineBodyMath.h"
-#include "foundation/MathEx.h"
+#include "foundation/numbers/MathEx.h"
 #include "sky/missions/builders/Flights.h"
 #include "sky/model/Objects.h"
 #include "sky/model/SolarObject.h"

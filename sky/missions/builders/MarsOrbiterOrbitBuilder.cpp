@@ -5,7 +5,7 @@
 #include "astronomy/motion/DynamicEllipseBodyMath.h"
 #include "astronomy/motion/TwoPointSplineBodyMath.h"
 #include "engine/core/Errors.h"
-#include "foundation/MathEx.h"
+#include "foundation/numbers/MathEx.h"
 #include "sky/missions/builders/Flights.h"
 #include "sky/model/Objects.h"
 #include "sky/model/SolarObject.h"

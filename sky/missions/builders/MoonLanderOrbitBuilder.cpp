@@ -12,7 +12,7 @@
 #include "astronomy/motion/MultiEllipseBodyMath.h"
 #include "astronomy/motion/TwoPointSplineBodyMath.h"
 #include "engine/core/Errors.h"
-#include "foundation/MathEx.h"
+#include "foundation/numbers/MathEx.h"
 #include "sky/missions/builders/ApolloOrbitBuilder.h"
 #include "sky/model/Objects.h"
 #include "sky/model/SolarObject.h"

@@ -12,7 +12,7 @@
 #include "astronomy/motion/SplineBodyMath.h"
 #include "astronomy/motion/TwoPointSplineBodyMath.h"
 #include "engine/core/Errors.h"
-#include "foundation/MathEx.h"
+#include "foundation/numbers/MathEx.h"
 #include "sky/model/Objects.h"
 #include "sky/model/SolarObject.h"
 

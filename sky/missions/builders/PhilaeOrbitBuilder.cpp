@@ -4,9 +4,9 @@
 #include "astronomy/motion/StationaryBodyMath.h"
 #include "astronomy/motion/TwoPointSplineBodyMath.h"
 #include "engine/core/Errors.h"
-#include "foundation/MathEx.h"
-#include "sky/missions/MissionSolarObject.h"
+#include "foundation/numbers/MathEx.h"
 #include "sky/model/Objects.h"
+#include "sky/model/missions/MissionSolarObject.h"
 
 namespace Corvane::Sky {
 

@@ -5,8 +5,8 @@
 #include "astronomy/motion/TwoPointSplineBodyMath.h"
 #include "astronomy/orbits/EllipticalOrbit.h"
 #include "engine/core/Errors.h"
-#include "sky/missions/MissionSolarObject.h"
 #include "sky/model/Objects.h"
+#include "sky/model/missions/MissionSolarObject.h"
 
 namespace Corvane::Sky {
 

@@ -7,10 +7,10 @@
 #include "astronomy/motion/SplineBodyMath.h"
 #include "astronomy/motion/StationaryBodyMath.h"
 #include "astronomy/motion/TwoPointSplineBodyMath.h"
-#include "foundation/MathEx.h"
-#include "sky/missions/MissionSolarObject.h"
+#include "foundation/numbers/MathEx.h"
 #include "sky/missions/builders/Flights.h"
 #include "sky/model/Objects.h"
+#include "sky/model/missions/MissionSolarObject.h"
 
 namespace Corvane::Sky {
 

@@ -2,7 +2,7 @@
 
 #include <span>
 
-#include "sky/missions/OrbitBuilder.h"
+#include "sky/model/missions/OrbitBuilder.h"
 
 namespace Corvane::Sky {
 

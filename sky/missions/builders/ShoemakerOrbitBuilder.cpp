@@ -5,7 +5,7 @@
 #include "astronomy/motion/StationaryBodyMath.h"
 #include "astronomy/motion/TwoPointCircleBodyMath.h"
 #include "astronomy/motion/TwoPointSplineBodyMath.h"
-#include "foundation/MathEx.h"
+#include "foundation/numbers/MathEx.h"
 #include "sky/model/Objects.h"
 #include "sky/model/SolarObject.h"
 

@@ -3,8 +3,8 @@
 #include "astronomy/motion/LandingBodyMath.h"
 #include "astronomy/motion/SplineBodyMath.h"
 #include "engine/core/Errors.h"
-#include "sky/missions/MissionSolarObject.h"
 #include "sky/model/Objects.h"
+#include "sky/model/missions/MissionSolarObject.h"
 
 namespace Corvane::Sky {
 

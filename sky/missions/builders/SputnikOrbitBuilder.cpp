@@ -8,7 +8,7 @@
 #include "astronomy/motion/LaunchBodyMath.h"
 #include "astronomy/motion/MergeEllipseBodyMath.h"
 #include "engine/core/Errors.h"
-#include "foundation/MathEx.h"
+#include "foundation/numbers/MathEx.h"
 #include "sky/model/Objects.h"
 #include "sky/model/SolarObject.h"
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "sky/missions/OrbitBuilder.h"
+#include "sky/model/missions/OrbitBuilder.h"
 
 namespace Corvane::Sky {
 

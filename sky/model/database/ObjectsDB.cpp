@@ -4,9 +4,9 @@
 
 #include "engine/core/Log.h"
 #include "engine/runtime/Application.h"
-#include "foundation/Paths.h"
 #include "foundation/Utils.h"
-#include "foundation/Versions.h"
+#include "foundation/device/Paths.h"
+#include "foundation/device/Versions.h"
 #include "sky/model/Constellation.h"
 #include "sky/model/DeepSpaceObject.h"
 #include "sky/model/Meteor.h"

@@ -6,7 +6,7 @@
 #include <string>
 #include <vector>
 
-#include "foundation/Graph.h"
+#include "foundation/numbers/Graph.h"
 #include "sky/model/database/Rows.h"
 #include "sky/model/database/SQLite.h"
 

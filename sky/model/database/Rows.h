@@ -5,7 +5,7 @@
 
 #include "engine/math/Quaternion.h"
 #include "engine/math/Vector3.h"
-#include "foundation/Vector3D.h"
+#include "foundation/numbers/Vector3D.h"
 #include "sky/model/SkyObjectType.h"
 #include "sky/model/SolarObject.h"
 #include "sky/model/database/RowTraits.h"

@@ -10,18 +10,18 @@
 #include "engine/culture/Culture.h"
 #include "engine/render/Texture2D.h"
 #include "engine/runtime/Application.h"
-#include "foundation/LaterServices.h"
-#include "foundation/MathEx.h"
 #include "foundation/Utils.h"
-#include "sky/missions/MissionDataProvider.h"
+#include "foundation/device/LaterServices.h"
+#include "foundation/numbers/MathEx.h"
 #include "sky/model/FormatUtils.h"
 #include "sky/model/INavigator.h"
 #include "sky/model/InfoState.h"
 #include "sky/model/Objects.h"
 #include "sky/model/SearchIcon.h"
-#include "sky/model/SkyHooks.h"
+#include "sky/model/SkyCoreBase.h"
 #include "sky/model/TimeManager.h"
 #include "sky/model/database/ObjectsDB.h"
+#include "sky/model/missions/MissionDataProvider.h"
 
 namespace Corvane::Sky {
 
@@ -94,7 +94,7 @@ void SatelliteSolarObject::UpdateData(const std::string& newName, const std::str
 }
 
 void SatelliteSolarObject::MakeTrajectory() {
-    const SkyHooks& hooks = SkyHooks::Current();
+    const SkyCoreBase& hooks = SkyCoreBase::Instance();
     if (UseOrbitTrajectory() && hooks.MakeOrbitTrajectoryObject) {
         const SolarOrbit& orbit = baseObject->OrbitByJD(ShownJD());
         TrajectoryObject = hooks.MakeOrbitTrajectoryObject(*orbit.orbit, SurfaceRadius);

@@ -5,7 +5,7 @@
 #include <string>
 #include <vector>
 
-#include "sky/missions/MissionSolarObject.h"
+#include "sky/model/missions/MissionSolarObject.h"
 
 namespace Corvane::Sky {
 

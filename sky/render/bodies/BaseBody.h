@@ -12,7 +12,7 @@
 #include "engine/math/Matrix4x4.h"
 #include "engine/math/Vector3.h"
 #include "engine/scene/Component.h"
-#include "foundation/AnimatedEntity.h"
+#include "foundation/motion/AnimatedEntity.h"
 #include "sky/render/bodies/IBodyProvider.h"
 #include "sky/render/bodies/TransparentSorter.h"
 

@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "engine/scene/Node.h"
-#include "sky/model/SkyHooks.h"
+#include "sky/model/SkyCoreBase.h"
 #include "sky/render/bodies/AnimatedSurface.h"
 #include "sky/render/bodies/BaseBody.h"
 #include "sky/render/helpers/Helper.h"
@@ -32,7 +32,7 @@ void BaseSurface::Describe(Engine::ClassBuilder<BaseSurface>& c) {
 void AnimatedSurface::Describe(Engine::ClassBuilder<AnimatedSurface>&) {}
 
 float& BaseSurface::infoFade() {
-    return SkyHooks::Current().surfaceInfoFade;
+    return SkyCoreBase::Instance().surfaceInfoFade;
 }
 
 SolarObject* BaseSurface::solarObject() const {

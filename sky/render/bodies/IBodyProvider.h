@@ -1,8 +1,8 @@
 #pragma once
 
 #include "engine/math/Matrix4x4.h"
-#include "foundation/QuaternionD.h"
-#include "foundation/Vector3D.h"
+#include "foundation/numbers/QuaternionD.h"
+#include "foundation/numbers/Vector3D.h"
 
 namespace Engine {
 class Node;

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "foundation/Cache.h"
+#include "foundation/numbers/Cache.h"
 #include "sky/render/bodies/BaseBody.h"
 
 namespace Corvane::Sky {

@@ -4,7 +4,7 @@
 #include "engine/render/MeshFilter.h"
 #include "engine/render/MeshRenderer.h"
 #include "engine/scene/Node.h"
-#include "foundation/SceneObjectExtensions.h"
+#include "foundation/screen/SceneObjectExtensions.h"
 #include "sky/render/effects/ProItem.h"
 #include "sky/render/effects/ProManager.h"
 

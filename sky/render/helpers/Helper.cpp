@@ -3,7 +3,7 @@
 #include "engine/core/Log.h"
 #include "engine/render/Shader.h"
 #include "engine/runtime/Application.h"
-#include "foundation/Matrix4x4Extensions.h"
+#include "foundation/numbers/Matrix4x4Extensions.h"
 
 namespace Corvane::Sky::Helper {
 

@@ -3,8 +3,8 @@
 #include "engine/render/MeshFilter.h"
 #include "engine/render/MeshRenderer.h"
 #include "engine/scene/Component.h"
-#include "foundation/IndexedDeque.h"
-#include "foundation/Vector3D.h"
+#include "foundation/numbers/IndexedDeque.h"
+#include "foundation/numbers/Vector3D.h"
 #include "sky/render/lines/LineStrip.h"
 
 namespace Corvane::Sky {

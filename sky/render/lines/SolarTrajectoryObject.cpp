@@ -2,14 +2,13 @@
 
 #include <algorithm>
 
-#include "sky/missions/MissionSolarObject.h"
 #include "sky/model/IViewer.h"
 #include "sky/model/InfoState.h"
 #include "sky/model/Objects.h"
 #include "sky/model/SkyCoreBase.h"
-#include "sky/model/SkyHooks.h"
 #include "sky/model/SolarObject.h"
 #include "sky/model/TimeManager.h"
+#include "sky/model/missions/MissionSolarObject.h"
 #include "sky/render/trajectories/OrbitTrajectoryObject.h"
 #include "sky/render/trajectories/TrajectoryManager.h"
 
@@ -136,7 +135,7 @@ void InstallTrajectoryHooks() {
     const auto make = [](SolarObject& object) {
         return std::make_unique<SolarTrajectoryObject>(object);
     };
-    SkyHooks& hooks = SkyHooks::Current();
+    SkyCoreBase& hooks = SkyCoreBase::Instance();
     hooks.MakeTrajectoryObject = make;
     hooks.MakeOrbitTrajectoryObject = [](Astronomy::OrbitCache& orbit, double radius) {
         return std::make_unique<OrbitTrajectoryObject>(orbit, radius);

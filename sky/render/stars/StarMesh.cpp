@@ -6,7 +6,7 @@
 #include "engine/render/Camera.h"
 #include "engine/runtime/Time.h"
 #include "engine/scene/Node.h"
-#include "sky/model/SkyHooks.h"
+#include "sky/model/SkyCoreBase.h"
 #include "sky/model/VisualState.h"
 #include "sky/render/helpers/Helper.h"
 #include "sky/render/stars/SkyRegions.h"
@@ -21,7 +21,7 @@ void StarMesh::Describe(Engine::ClassBuilder<StarMesh>& c) {
 }
 
 float& StarMesh::infoFade() {
-    return SkyHooks::Current().starInfoFade;
+    return SkyCoreBase::Instance().starInfoFade;
 }
 
 void StarMesh::SetAlpha(float value) {

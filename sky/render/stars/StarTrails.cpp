@@ -6,8 +6,8 @@
 #include "astronomy/frames/AstroConstants.h"
 #include "engine/render/Camera.h"
 #include "engine/scene/Node.h"
-#include "foundation/MathEx.h"
 #include "foundation/Utils.h"
+#include "foundation/numbers/MathEx.h"
 #include "sky/model/IViewer.h"
 #include "sky/model/SkyCoreBase.h"
 

@@ -1,8 +1,8 @@
 #include "sky/render/surfaces/AuroraSurface.h"
 
 #include "engine/scene/Node.h"
-#include "foundation/SceneObjectExtensions.h"
 #include "foundation/Utils.h"
+#include "foundation/screen/SceneObjectExtensions.h"
 #include "sky/render/helpers/Helper.h"
 
 ENGINE_REGISTER(Corvane::Sky::AuroraSurface, "Corvane.Sky.AuroraSurface")

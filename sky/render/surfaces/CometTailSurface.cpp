@@ -4,7 +4,7 @@
 #include <cmath>
 
 #include "engine/scene/Node.h"
-#include "foundation/MathEx.h"
+#include "foundation/numbers/MathEx.h"
 #include "sky/model/IViewer.h"
 #include "sky/model/Objects.h"
 #include "sky/model/SkyCoreBase.h"

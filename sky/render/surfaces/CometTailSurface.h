@@ -2,7 +2,7 @@
 
 #include <map>
 
-#include "foundation/Vector3D.h"
+#include "foundation/numbers/Vector3D.h"
 #include "sky/render/surfaces/SpriteSurface.h"
 #include "sky/render/trajectories/PlainLineMesh.h"
 

@@ -2,7 +2,7 @@
 
 #include <optional>
 
-#include "foundation/Vector3D.h"
+#include "foundation/numbers/Vector3D.h"
 
 namespace Corvane::Sky {
 

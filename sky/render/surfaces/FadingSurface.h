@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/core/Event.h"
-#include "foundation/AnimatedEntity.h"
+#include "foundation/motion/AnimatedEntity.h"
 #include "sky/render/bodies/BaseBody.h"
 #include "sky/render/bodies/BaseSurface.h"
 

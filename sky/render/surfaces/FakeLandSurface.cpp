@@ -7,7 +7,6 @@
 #include "sky/model/InfoState.h"
 #include "sky/model/PathManager.h"
 #include "sky/model/SkyCoreBase.h"
-#include "sky/model/SkyHooks.h"
 #include "sky/model/SolarObject.h"
 #include "sky/model/TimeManager.h"
 #include "sky/render/surfaces/ModelPaths.h"
@@ -19,7 +18,7 @@ namespace Corvane::Sky {
 void FakeLandSurface::Describe(Engine::ClassBuilder<FakeLandSurface>&) {}
 
 FakeLandSurface::FlyShiftDelegate& FakeLandSurface::FlyShiftFunction() {
-    return SkyHooks::Current().FlyShift;
+    return SkyCoreBase::Instance().FlyShift;
 }
 
 float FakeLandSurface::FlyShift() const {

@@ -1,15 +1,14 @@
 #include "sky/render/surfaces/MissionSurface.h"
 
 #include "engine/scene/Node.h"
-#include "foundation/StringExtensions.h"
 #include "foundation/Utils.h"
-#include "sky/missions/MissionSolarObject.h"
+#include "foundation/texts/StringExtensions.h"
 #include "sky/model/IViewer.h"
 #include "sky/model/PathManager.h"
 #include "sky/model/SkyCoreBase.h"
-#include "sky/model/SkyHooks.h"
 #include "sky/model/TimeManager.h"
 #include "sky/model/database/ObjectsDB.h"
+#include "sky/model/missions/MissionSolarObject.h"
 #include "sky/render/helpers/Helper.h"
 #include "sky/render/surfaces/ModelPaths.h"
 #include "sky/render/surfaces/SantaSurface.h"
@@ -30,7 +29,7 @@ constexpr const char* SantaTag = "Santa";
 void MissionSurface::Describe(Engine::ClassBuilder<MissionSurface>&) {}
 
 MissionSurface::ModelTagDelegate& MissionSurface::ModelTagFunction() {
-    return SkyHooks::Current().ModelTag;
+    return SkyCoreBase::Instance().ModelTag;
 }
 
 const SatelliteObject* MissionSurface::SatelliteDBObject() {

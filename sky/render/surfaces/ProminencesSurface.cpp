@@ -1,7 +1,7 @@
 #include "sky/render/surfaces/ProminencesSurface.h"
 
 #include "engine/scene/Node.h"
-#include "foundation/SceneObjectExtensions.h"
+#include "foundation/screen/SceneObjectExtensions.h"
 #include "sky/render/helpers/Helper.h"
 
 ENGINE_REGISTER(Corvane::Sky::ProminencesSurface, "Corvane.Sky.ProminencesSurface")

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "foundation/AnimatedEntity.h"
+#include "foundation/motion/AnimatedEntity.h"
 #include "sky/render/surfaces/SolidSurface.h"
 
 namespace Corvane::Sky {

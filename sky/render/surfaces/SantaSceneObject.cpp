@@ -4,8 +4,8 @@
 
 #include "engine/runtime/Time.h"
 #include "engine/scene/Node.h"
-#include "foundation/Audio.h"
 #include "foundation/Utils.h"
+#include "foundation/device/Audio.h"
 #include "sky/model/InfoState.h"
 #include "sky/model/Objects.h"
 #include "sky/model/Santa.h"

@@ -6,7 +6,7 @@
 #include "engine/render/MeshRenderer.h"
 #include "engine/render/ParticleSystem.h"
 #include "engine/scene/Component.h"
-#include "foundation/AnimatedEntity.h"
+#include "foundation/motion/AnimatedEntity.h"
 #include "resources/loader/TemplateResourceLoaderObject.h"
 
 namespace Corvane::Sky {

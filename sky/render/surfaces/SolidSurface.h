@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/core/Event.h"
-#include "foundation/Vector3D.h"
+#include "foundation/numbers/Vector3D.h"
 #include "resources/loader/LodResourceLoaderObject.h"
 #include "sky/render/bodies/BaseBody.h"
 #include "sky/render/bodies/BaseLoadingSurface.h"

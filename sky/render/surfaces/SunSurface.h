@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/render/Texture.h"
-#include "foundation/AnimatedEntity.h"
+#include "foundation/motion/AnimatedEntity.h"
 #include "sky/render/surfaces/SolidSurface.h"
 
 namespace Corvane::Sky {

@@ -8,7 +8,7 @@
 #include "engine/assets/Template.h"
 #include "engine/runtime/Time.h"
 #include "engine/scene/Node.h"
-#include "foundation/MathEx.h"
+#include "foundation/numbers/MathEx.h"
 #include "sky/model/BaseSolarObject.h"
 #include "sky/model/IViewer.h"
 #include "sky/model/SolarObject.h"

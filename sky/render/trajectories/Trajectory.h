@@ -6,8 +6,8 @@
 
 #include "engine/core/Ref.h"
 #include "engine/math/Color.h"
-#include "foundation/AnimatedEntity.h"
-#include "foundation/IndexedDeque.h"
+#include "foundation/motion/AnimatedEntity.h"
+#include "foundation/numbers/IndexedDeque.h"
 
 namespace Corvane::Sky {
 

@@ -10,7 +10,7 @@
 #include "astronomy/frames/AstroConstants.h"
 #include "astronomy/motion/LaunchBodyMath.h"
 #include "engine/runtime/Application.h"
-#include "foundation/MathEx.h"
+#include "foundation/numbers/MathEx.h"
 
 using namespace Corvane::Astronomy;
 using Corvane::MathLib::QuaternionD;

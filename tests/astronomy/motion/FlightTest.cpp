@@ -9,7 +9,7 @@
 #include "astronomy/motion/TwoPointCircleBodyMath.h"
 #include "astronomy/motion/TwoPointEllipseBodyMath.h"
 #include "astronomy/motion/TwoPointSplineBodyMath.h"
-#include "foundation/MathEx.h"
+#include "foundation/numbers/MathEx.h"
 #include "tests/astronomy/motion/CachedModel.h"
 
 using namespace Corvane::Astronomy;

@@ -11,7 +11,7 @@
 #include "astronomy/theories/SaturnMoonsOrbit.h"
 #include "astronomy/theories/UranMoonsOrbit.h"
 #include "astronomy/theories/VSOP87Orbits.h"
-#include "foundation/MathEx.h"
+#include "foundation/numbers/MathEx.h"
 
 using namespace Corvane::Astronomy;
 using namespace Corvane::Astronomy::Planets::Theories;

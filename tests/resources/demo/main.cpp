@@ -7,7 +7,7 @@
 #include <thread>
 
 #include "engine/runtime/Runtime.h"
-#include "foundation/Dispatcher.h"
+#include "foundation/threads/Dispatcher.h"
 #include "tests/resources/demo/Demo.h"
 
 namespace Demo {

@@ -13,7 +13,7 @@
 #include "engine/runtime/Application.h"
 #include "engine/runtime/Files.h"
 #include "engine/runtime/Runtime.h"
-#include "foundation/Dispatcher.h"
+#include "foundation/threads/Dispatcher.h"
 #include "resources/loader/LodResourceCache.h"
 #include "resources/loader/LodResourceLoaderExtensions.h"
 #include "resources/loader/LodResourceLoaderObject.h"

@@ -8,7 +8,7 @@
 #include "engine/runtime/Application.h"
 #include "engine/runtime/Files.h"
 #include "engine/runtime/Runtime.h"
-#include "foundation/Dispatcher.h"
+#include "foundation/threads/Dispatcher.h"
 #include "tests/support/StepUntil.h"
 #include "tests/support/TemporaryFolder.h"
 

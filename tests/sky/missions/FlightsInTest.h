@@ -1,8 +1,8 @@
 #pragma once
 
 #include "engine/core/Log.h"
-#include "sky/missions/MissionDataProvider.h"
-#include "sky/missions/MissionSolarObject.h"
+#include "sky/model/missions/MissionDataProvider.h"
+#include "sky/model/missions/MissionSolarObject.h"
 #include "tests/sky/model/SkyInTest.h"
 
 namespace Corvane::Sky {

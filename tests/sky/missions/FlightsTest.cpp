@@ -8,7 +8,7 @@
 #include "astronomy/frames/AstroConstants.h"
 #include "astronomy/motion/LaunchBodyMath.h"
 #include "astronomy/time/DateText.h"
-#include "foundation/MathEx.h"
+#include "foundation/numbers/MathEx.h"
 #include "tests/sky/missions/FlightsInTest.h"
 
 using namespace Corvane;

@@ -1,12 +1,12 @@
-#include "sky/missions/MissionDataProvider.h"
+#include "sky/model/missions/MissionDataProvider.h"
 
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
 #include "engine/core/Log.h"
-#include "sky/missions/LaunchSitesProvider.h"
-#include "sky/missions/MissionSolarObject.h"
-#include "sky/missions/OrbitBuilder.h"
+#include "sky/model/missions/LaunchSitesProvider.h"
+#include "sky/model/missions/MissionSolarObject.h"
+#include "sky/model/missions/OrbitBuilder.h"
 #include "tests/sky/missions/FlightsInTest.h"
 #include "tests/support/TemporaryContent.h"
 

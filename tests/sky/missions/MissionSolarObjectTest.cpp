@@ -1,4 +1,4 @@
-#include "sky/missions/MissionSolarObject.h"
+#include "sky/model/missions/MissionSolarObject.h"
 
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
@@ -6,7 +6,7 @@
 #include "astronomy/frames/AstroConstants.h"
 #include "astronomy/time/DateText.h"
 #include "engine/core/Log.h"
-#include "foundation/LaterServices.h"
+#include "foundation/device/LaterServices.h"
 #include "sky/missions/SimpleOrbitBuilders.h"
 #include "sky/missions/builders/HayabusaOrbitBuilder.h"
 #include "sky/missions/builders/OsirisOrbitBuilder.h"

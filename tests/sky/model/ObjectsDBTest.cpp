@@ -8,7 +8,7 @@
 #include "engine/core/Log.h"
 #include "engine/runtime/Application.h"
 #include "engine/runtime/Runtime.h"
-#include "foundation/Versions.h"
+#include "foundation/device/Versions.h"
 #include "sky/model/Constellation.h"
 #include "sky/model/Objects.h"
 #include "sky/model/Star.h"

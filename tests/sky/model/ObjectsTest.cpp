@@ -6,13 +6,13 @@
 
 #include "astronomy/motion/BodyMath.h"
 #include "astronomy/time/DateText.h"
-#include "foundation/Paths.h"
 #include "foundation/Utils.h"
-#include "sky/missions/MissionSolarObject.h"
+#include "foundation/device/Paths.h"
 #include "sky/model/SolarConstructor.h"
 #include "sky/model/Star.h"
 #include "sky/model/TimeManager.h"
 #include "sky/model/database/ObjectsDB.h"
+#include "sky/model/missions/MissionSolarObject.h"
 #include "tests/sky/model/SkyInTest.h"
 
 using namespace Corvane::Sky;

@@ -6,7 +6,7 @@
 #include "engine/core/Log.h"
 #include "engine/runtime/Files.h"
 #include "engine/runtime/Settings.h"
-#include "foundation/Dispatcher.h"
+#include "foundation/threads/Dispatcher.h"
 #include "sky/model/satellites/SatelliteSolarObject.h"
 #include "sky/model/satellites/SatellitesLoader.h"
 #include "tests/sky/model/SkyInTest.h"

@@ -1,14 +1,14 @@
 #pragma once
 
 #include "engine/runtime/Runtime.h"
-#include "sky/demo/SkyStandIn.h"
 #include "sky/model/Objects.h"
 #include "sky/model/SolarObject.h"
+#include "sky/studio/SkyStandIn.h"
 
 namespace Corvane::Sky {
 
-/// The solar system of the shipped catalogue in a running layer, with the device in UTC and the same
-/// clock in each run.
+/// The solar system of the shipped catalogue in a running layer, with the device in UTC and the
+/// same clock in each run.
 struct SkyInTest {
     /// With a fixed frame time files are loaded by the next frame.
     explicit SkyInTest(std::optional<double> frameTime = {}) : runtime(InUtc(frameTime)) {

@@ -2,7 +2,7 @@
 
 #include <gtest/gtest.h>
 
-#include "foundation/StringList.h"
+#include "foundation/texts/StringList.h"
 
 using namespace Corvane::Texts;
 

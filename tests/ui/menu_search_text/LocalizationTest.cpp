@@ -6,9 +6,9 @@
 #include "engine/runtime/Application.h"
 #include "engine/runtime/Files.h"
 #include "engine/runtime/Runtime.h"
-#include "foundation/LaterServices.h"
-#include "foundation/Paths.h"
-#include "foundation/PlayerPrefsEx.h"
+#include "foundation/device/LaterServices.h"
+#include "foundation/device/Paths.h"
+#include "foundation/device/PlayerPrefsEx.h"
 #include "tests/support/TemporaryFolder.h"
 
 using namespace Corvane;

@@ -13,7 +13,7 @@
 #include "astronomy/time/AstroDate.h"
 #include "astronomy/time/DateText.h"
 #include "engine/core/Errors.h"
-#include "foundation/MathEx.h"
+#include "foundation/numbers/MathEx.h"
 
 using namespace Corvane::Astronomy;
 using Corvane::MathLib::QuaternionD;

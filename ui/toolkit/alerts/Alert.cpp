@@ -5,7 +5,7 @@
 
 #include "engine/core/Log.h"
 #include "engine/scene/Node.h"
-#include "foundation/Orientation.h"
+#include "foundation/device/Orientation.h"
 #include "ui/toolkit/drawing/Sprite.h"
 #include "ui/toolkit/drawing/Sprite9.h"
 

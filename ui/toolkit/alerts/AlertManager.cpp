@@ -8,10 +8,10 @@
 #include "engine/runtime/Application.h"
 #include "engine/runtime/Settings.h"
 #include "engine/scene/Node.h"
-#include "foundation/Device.h"
-#include "foundation/LaterServices.h"
 #include "foundation/Utils.h"
-#include "foundation/Versions.h"
+#include "foundation/device/Device.h"
+#include "foundation/device/LaterServices.h"
+#include "foundation/device/Versions.h"
 #include "ui/toolkit/controls/UIUtils.h"
 
 namespace Corvane::Interface {

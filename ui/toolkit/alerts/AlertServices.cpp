@@ -29,18 +29,13 @@ AlertServices::AlertServices()
       OpenMarketToRate([](const std::string& path, bool, const std::string&, const std::string&) {
           Engine::Log::Info("OpenMarketToRate: no store for " + path);
       }),
-      ShareEmail([this](const std::string&, const std::string&, const std::string&,
-                        const std::string&) {
-          SharingFinished.Raise(SharingMode::Email, SharingResult::Error);
-      }) {}
+      ShareEmail(
+          [this](const std::string&, const std::string&, const std::string&, const std::string&) {
+              SharingFinished.Raise(SharingMode::Email, SharingResult::Error);
+          }) {}
 
 AlertServices& AlertServices::Current() {
-    static auto services = std::make_unique<AlertServices>();
-    [[maybe_unused]] static const bool reset = [] {
-        Engine::Application::OnReset([] { services = std::make_unique<AlertServices>(); });
-        return true;
-    }();
-    return *services;
+    return Engine::Application::Shared<AlertServices>();
 }
 
 }  // namespace Corvane::Interface

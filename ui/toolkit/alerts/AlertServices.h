@@ -41,8 +41,9 @@ public:
     std::function<void(int stars)> OnSubmitWithValue;
 };
 
-/// What alerts need of areas that stand on the toolkit. Their owners install the real functions each
-/// time the layer starts, and its end brings these defaults back: nothing is available. Main thread.
+/// What alerts need of areas that stand on the toolkit. Their owners install the real functions
+/// each time the layer starts, and its end brings these defaults back: nothing is available. Main
+/// thread.
 struct AlertServices {
     std::function<std::unique_ptr<IRateCenter>()> MakeRateCenter;
 

@@ -11,8 +11,8 @@ namespace Corvane::Interface {
 /// Where gallery pictures come from. Main thread.
 class IPictureProvider {
 public:
-    using TextureUpdate =
-        std::function<void(const std::string& mediaId, const Engine::Ref<Engine::Texture>& texture)>;
+    using TextureUpdate = std::function<void(const std::string& mediaId,
+                                             const Engine::Ref<Engine::Texture>& texture)>;
 
     virtual ~IPictureProvider() = default;
 

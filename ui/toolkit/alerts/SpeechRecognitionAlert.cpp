@@ -2,7 +2,7 @@
 
 #include "engine/runtime/Application.h"
 #include "engine/scene/Node.h"
-#include "foundation/LaterServices.h"
+#include "foundation/device/LaterServices.h"
 
 namespace Corvane::Interface {
 

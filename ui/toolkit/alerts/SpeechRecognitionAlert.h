@@ -19,8 +19,8 @@ enum class RecognitionState : int32_t {
     Finishing
 };
 
-/// Accompanies spoken input: a picture while somebody listens, an error with a button, and "ButtonOk"
-/// by itself at the end. Whoever recognises speech installs the question for the state.
+/// Accompanies spoken input: a picture while somebody listens, an error with a button, and
+/// "ButtonOk" by itself at the end. Whoever recognises speech installs the question for the state.
 class SpeechRecognitionAlert : public Alert {
     ENGINE_CLASS(SpeechRecognitionAlert)
 

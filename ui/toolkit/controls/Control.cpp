@@ -7,8 +7,8 @@
 #include "engine/core/Log.h"
 #include "engine/runtime/Screen.h"
 #include "engine/scene/Node.h"
-#include "foundation/Device.h"
 #include "foundation/Utils.h"
+#include "foundation/device/Device.h"
 #include "ui/toolkit/controls/MouseManager.h"
 
 namespace Corvane::Interface {

@@ -2,7 +2,7 @@
 
 #include "engine/input/Input.h"
 #include "engine/runtime/Application.h"
-#include "foundation/ApplicationExtensions.h"
+#include "foundation/device/ApplicationExtensions.h"
 
 namespace Corvane::Interface::HardwareInputManager {
 

@@ -15,7 +15,7 @@
 #include "engine/runtime/Time.h"
 #include "engine/scene/Layers.h"
 #include "engine/scene/Node.h"
-#include "foundation/Device.h"
+#include "foundation/device/Device.h"
 #include "ui/toolkit/widgets/ClippingPanel.h"
 
 namespace Corvane::Interface::MouseManager {

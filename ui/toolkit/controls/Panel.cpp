@@ -6,8 +6,8 @@
 #include "engine/runtime/Screen.h"
 #include "engine/runtime/Time.h"
 #include "engine/scene/Node.h"
-#include "foundation/Device.h"
-#include "foundation/SafeZones.h"
+#include "foundation/device/Device.h"
+#include "foundation/device/SafeZones.h"
 
 namespace Corvane::Interface {
 

@@ -5,7 +5,7 @@
 #include <string>
 
 #include "engine/core/Event.h"
-#include "foundation/AnimatedEntity.h"
+#include "foundation/motion/AnimatedEntity.h"
 #include "ui/toolkit/controls/Control.h"
 
 namespace Corvane::Interface {

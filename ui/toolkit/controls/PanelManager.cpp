@@ -4,9 +4,9 @@
 
 #include "engine/assets/Template.h"
 #include "engine/scene/Node.h"
-#include "foundation/LaterServices.h"
-#include "foundation/Orientation.h"
 #include "foundation/Utils.h"
+#include "foundation/device/LaterServices.h"
+#include "foundation/device/Orientation.h"
 #include "ui/toolkit/controls/UIUtils.h"
 
 namespace Corvane::Interface {

@@ -3,7 +3,7 @@
 #include <limits>
 
 #include "engine/runtime/Screen.h"
-#include "foundation/SafeZones.h"
+#include "foundation/device/SafeZones.h"
 
 namespace Corvane::Interface {
 

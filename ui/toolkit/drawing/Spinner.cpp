@@ -6,7 +6,7 @@
 #include "engine/core/Log.h"
 #include "engine/runtime/Time.h"
 #include "engine/scene/Node.h"
-#include "foundation/MathEx.h"
+#include "foundation/numbers/MathEx.h"
 #include "ui/toolkit/controls/MouseManager.h"
 
 namespace Corvane::Interface {

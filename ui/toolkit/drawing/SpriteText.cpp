@@ -3,7 +3,7 @@
 #include "engine/runtime/Screen.h"
 #include "engine/scene/Node.h"
 #include "engine/text/CodePoints.h"
-#include "foundation/LaterServices.h"
+#include "foundation/device/LaterServices.h"
 
 namespace Corvane::Interface {
 

@@ -102,8 +102,8 @@ private:
 
     void RemoveTagsAndBreaks() {
         size_t length = fitted_.display.size();
-        while (length > 0 && (fitted_.source[length - 1] < 0 ||
-                              layout_.IsTag(fitted_.source[length - 1])))
+        while (length > 0 &&
+               (fitted_.source[length - 1] < 0 || layout_.IsTag(fitted_.source[length - 1])))
             --length;
         RemoveFrom(length);
     }

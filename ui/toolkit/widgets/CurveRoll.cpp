@@ -7,7 +7,7 @@
 #include "engine/runtime/Screen.h"
 #include "engine/runtime/Time.h"
 #include "engine/scene/Node.h"
-#include "foundation/SceneObjectExtensions.h"
+#include "foundation/screen/SceneObjectExtensions.h"
 #include "ui/toolkit/controls/MouseManager.h"
 
 namespace Corvane::Interface {

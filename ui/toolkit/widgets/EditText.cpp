@@ -6,8 +6,8 @@
 #include "engine/runtime/Screen.h"
 #include "engine/scene/Node.h"
 #include "engine/text/CodePoints.h"
-#include "foundation/Dispatcher.h"
 #include "foundation/Utils.h"
+#include "foundation/threads/Dispatcher.h"
 
 namespace Corvane::Interface {
 

@@ -99,7 +99,6 @@ public:
     void OnDisableImplCorvane() override;
 
 protected:
-
     void CalculateOffsets();
     /// From the start edge to the header, before the inset.
     float HeaderPos(int s) const;
@@ -114,7 +113,7 @@ protected:
     float targetPosition = 0;
     float releasePosition = 0;
     double releaseTime = 0;  // Start of the glide on the frames' clock; 0: there is none.
-    float totalSpace = 0;   // 0: the offsets aren't known.
+    float totalSpace = 0;    // 0: the offsets aren't known.
 
     std::map<int, Engine::Ref<Control>> visibleHeaders;
     std::map<Key, Engine::Ref<Control>> visibleItems;

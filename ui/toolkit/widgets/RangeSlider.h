@@ -3,7 +3,7 @@
 #include <optional>
 
 #include "engine/core/Event.h"
-#include "foundation/Range.h"
+#include "foundation/numbers/Range.h"
 #include "ui/toolkit/controls/Control.h"
 
 namespace Corvane::Interface {

@@ -4,7 +4,7 @@
 
 #include "engine/core/Log.h"
 #include "engine/scene/Node.h"
-#include "foundation/LaterServices.h"
+#include "foundation/device/LaterServices.h"
 #include "ui/toolkit/controls/UIUtils.h"
 
 namespace Corvane::Interface {

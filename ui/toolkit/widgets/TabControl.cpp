@@ -1,7 +1,7 @@
 #include "ui/toolkit/widgets/TabControl.h"
 
 #include "engine/scene/Node.h"
-#include "foundation/SceneObjectExtensions.h"
+#include "foundation/screen/SceneObjectExtensions.h"
 
 namespace Corvane::Interface {
 

@@ -8,7 +8,7 @@
 #include "astronomy/time/DateText.h"
 #include "engine/math/Random.h"
 #include "engine/runtime/Screen.h"
-#include "sky/missions/MissionSolarObject.h"
+#include "sky/model/missions/MissionSolarObject.h"
 #include "tests/app/core/SceneInTest.h"
 
 using namespace Corvane;

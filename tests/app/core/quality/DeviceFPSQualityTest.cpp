@@ -5,7 +5,7 @@
 #include "engine/runtime/Runtime.h"
 #include "engine/runtime/Time.h"
 #include "engine/scene/Node.h"
-#include "foundation/Device.h"
+#include "foundation/device/Device.h"
 
 using namespace Corvane;
 

@@ -3,7 +3,7 @@
 #include "app/calendar/IShownEvent.h"
 #include "app/core/state/States.h"
 #include "engine/core/Log.h"
-#include "sky/missions/MissionSolarObject.h"
+#include "sky/model/missions/MissionSolarObject.h"
 #include "tests/app/core/SceneInTest.h"
 
 using namespace Corvane;

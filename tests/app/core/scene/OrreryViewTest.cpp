@@ -4,7 +4,7 @@
 
 #include "app/core/scene/IMainScreen.h"
 #include "app/core/state/States.h"
-#include "sky/missions/MissionSolarObject.h"
+#include "sky/model/missions/MissionSolarObject.h"
 #include "tests/app/core/SceneInTest.h"
 
 using namespace Corvane;

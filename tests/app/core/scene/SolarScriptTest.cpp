@@ -12,9 +12,9 @@
 #include "engine/runtime/Preferences.h"
 #include "engine/runtime/Runtime.h"
 #include "engine/scene/Node.h"
-#include "sky/missions/MissionSolarObject.h"
 #include "sky/model/Objects.h"
 #include "sky/model/SolarObject.h"
+#include "sky/model/missions/MissionSolarObject.h"
 #include "sky/model/satellites/SatellitesCollection.h"
 #include "sky/render/bodies/SolarSceneObject.h"
 

@@ -7,7 +7,7 @@
 #include "engine/audio/AudioDevice.h"
 #include "engine/core/Log.h"
 #include "engine/scene/Node.h"
-#include "foundation/MathEx.h"
+#include "foundation/numbers/MathEx.h"
 #include "sky/render/bodies/SolarSceneObject.h"
 #include "tests/app/core/SceneInTest.h"
 

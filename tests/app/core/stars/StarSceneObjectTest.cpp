@@ -4,7 +4,7 @@
 
 #include "engine/render/Camera.h"
 #include "engine/scene/Node.h"
-#include "foundation/Dispatcher.h"
+#include "foundation/threads/Dispatcher.h"
 #include "sky/model/Star.h"
 #include "sky/model/VisualState.h"
 #include "sky/render/surfaces/CoronaSurface.h"

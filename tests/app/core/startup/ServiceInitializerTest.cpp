@@ -6,7 +6,7 @@
 #include "engine/core/Errors.h"
 #include "engine/core/Log.h"
 #include "engine/runtime/Runtime.h"
-#include "foundation/Singleton.h"
+#include "foundation/threads/Singleton.h"
 
 using Corvane::Initializer::ServiceInitializer;
 using testing::ElementsAre;

@@ -8,7 +8,7 @@
 #include "engine/core/Log.h"
 #include "engine/runtime/Runtime.h"
 #include "engine/scene/Node.h"
-#include "foundation/Dispatcher.h"
+#include "foundation/threads/Dispatcher.h"
 #include "tests/support/RecordingBridge.h"
 
 using namespace Corvane::Initializer;

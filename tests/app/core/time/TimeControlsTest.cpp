@@ -7,7 +7,7 @@
 #include "engine/assets/Resources.h"
 #include "engine/assets/Template.h"
 #include "engine/scene/Layers.h"
-#include "foundation/LaterServices.h"
+#include "foundation/device/LaterServices.h"
 #include "tests/support/PictureTest.h"
 #include "ui/toolkit/controls/MouseManager.h"
 #include "ui/toolkit/controls/UIUtils.h"

@@ -4,7 +4,7 @@
 
 #include "astronomy/time/TimeUtils.h"
 #include "engine/runtime/Runtime.h"
-#include "foundation/LaterServices.h"
+#include "foundation/device/LaterServices.h"
 
 using namespace Corvane::Kelvara2;
 

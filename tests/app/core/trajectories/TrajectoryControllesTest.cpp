@@ -5,9 +5,9 @@
 #include "app/core/scene/IMainScreen.h"
 #include "app/core/state/States.h"
 #include "engine/scene/Node.h"
-#include "sky/demo/DrawnLine.h"
 #include "sky/render/lines/LineMesh.h"
 #include "sky/render/trajectories/TrajectoryManager.h"
+#include "sky/studio/DrawnLine.h"
 #include "tests/app/core/SceneInTest.h"
 
 namespace Corvane::Kelvara2 {

@@ -5,7 +5,7 @@
 #include "app/core/state/States.h"
 #include "app/core/viewer/SkyObjectExtensions.h"
 #include "engine/core/Log.h"
-#include "sky/missions/MissionSolarObject.h"
+#include "sky/model/missions/MissionSolarObject.h"
 #include "tests/app/core/SceneInTest.h"
 
 using namespace Corvane;

@@ -7,7 +7,7 @@
 #include "app/screens/main_screen/MainScreenParts.h"
 #include "engine/runtime/Runtime.h"
 #include "engine/scene/Node.h"
-#include "foundation/LaterServices.h"
+#include "foundation/device/LaterServices.h"
 #include "tests/support/FixedTime.h"
 #include "ui/toolkit/controls/ControlExtensions.h"
 #include "ui/toolkit/widgets/Button.h"

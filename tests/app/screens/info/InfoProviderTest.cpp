@@ -12,7 +12,7 @@
 #include "engine/runtime/Runtime.h"
 #include "engine/scene/Node.h"
 #include "engine/web/Network.h"
-#include "foundation/LaterServices.h"
+#include "foundation/device/LaterServices.h"
 #include "sky/model/IInfoObject.h"
 #include "sky/model/Objects.h"
 #include "sky/model/SkyObject.h"

@@ -6,7 +6,7 @@
 #include "app/core/state/LockObjectManager.h"
 #include "app/core/state/States.h"
 #include "app/core/time/KelvaraTimeManager.h"
-#include "sky/missions/MissionSolarObject.h"
+#include "sky/model/missions/MissionSolarObject.h"
 #include "tests/app/screens/main_screen/FakePanels.h"
 #include "tests/app/screens/main_screen/MainScreenInTest.h"
 

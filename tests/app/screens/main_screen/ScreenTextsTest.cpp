@@ -4,8 +4,8 @@
 
 #include "app/screens/info/InfoProvider.h"
 #include "engine/runtime/DeviceProfile.h"
-#include "foundation/SafeZones.h"
-#include "sky/missions/MissionSolarObject.h"
+#include "foundation/device/SafeZones.h"
+#include "sky/model/missions/MissionSolarObject.h"
 #include "tests/app/screens/main_screen/MainScreenInTest.h"
 #include "ui/toolkit/drawing/ScrollingText.h"
 

@@ -6,8 +6,8 @@
 
 #include "engine/runtime/Runtime.h"
 #include "engine/scene/Node.h"
-#include "sky/demo/DrawnLine.h"
 #include "sky/render/trajectories/PlainLineMesh.h"
+#include "sky/studio/DrawnLine.h"
 
 namespace Corvane::Sky {
 

@@ -2,8 +2,8 @@
 
 #include <gtest/gtest.h>
 
-#include "sky/missions/MissionSolarObject.h"
 #include "sky/model/TimeManager.h"
+#include "sky/model/missions/MissionSolarObject.h"
 #include "sky/render/trajectories/Trajectory.h"
 #include "tests/sky/model/SkyInTest.h"
 

@@ -3,14 +3,12 @@
 #include <gtest/gtest.h>
 
 #include "engine/scene/Node.h"
-#include "foundation/Dispatcher.h"
-#include "sky/demo/BodyViewer.h"
-#include "sky/missions/MissionDataProvider.h"
-#include "sky/missions/MissionSolarObject.h"
+#include "foundation/threads/Dispatcher.h"
 #include "sky/model/PathManager.h"
 #include "sky/model/SkyCoreBase.h"
-#include "sky/model/SkyHooks.h"
 #include "sky/model/TimeManager.h"
+#include "sky/model/missions/MissionDataProvider.h"
+#include "sky/model/missions/MissionSolarObject.h"
 #include "sky/model/satellites/SatelliteSolarObject.h"
 #include "sky/render/bodies/SolarBody.h"
 #include "sky/render/bodies/SolarBodyProvider.h"
@@ -20,6 +18,7 @@
 #include "sky/render/surfaces/FakeLandSurface.h"
 #include "sky/render/surfaces/MissionSurface.h"
 #include "sky/render/surfaces/SmallBodyTemplates.h"
+#include "sky/studio/BodyViewer.h"
 #include "tests/sky/model/SkyInTest.h"
 
 using namespace Corvane;
@@ -106,15 +105,15 @@ TEST_F(CraftSurfaces, EachKindHasItsOwnPath) {
     EXPECT_FALSE(craft.templateLoader->NeededLOD);
     EXPECT_EQ(PathOf<FakeLandSurface>(*apollo, "Lands"), "prefix/Lands/Moon");
 
-    SkyHooks::Current().ModelTag = [](MissionSolarObject*) { return std::string("Santa"); };
+    SkyCoreBase::Instance().ModelTag = [](MissionSolarObject*) { return std::string("Santa"); };
     EXPECT_EQ(PathOf<MissionSurface>(*apollo, "Missions"), "Santa/Santa");
-    SkyHooks::Current().ModelTag = [](MissionSolarObject*) { return std::string(); };
+    SkyCoreBase::Instance().ModelTag = [](MissionSolarObject*) { return std::string(); };
     EXPECT_EQ(PathOf<MissionSurface>(*apollo, "Missions"), "Missions/196905903");
 
     SatelliteSolarObject station(
         25544, "ISS", "1 25544U 98067A   24001.50000000  .00016717  00000-0  10270-3 0  9993",
         "2 25544  51.6400 208.9163 0006703  69.9862  25.2906 15.49560000 10009");
-    SkyHooks::Current().ModelTag = [](MissionSolarObject*) { return std::string("25544"); };
+    SkyCoreBase::Instance().ModelTag = [](MissionSolarObject*) { return std::string("25544"); };
     auto& satellite = Layer<MissionSurface>(station, "Missions");
     EXPECT_EQ(satellite.templateLoader->sourcePath, "Satellites/25544_");
     EXPECT_EQ(satellite.templateLoader->NeededLOD(), 2);
@@ -173,7 +172,7 @@ TEST_F(CraftSurfaces, GroundComesInAtTheEndOfTheFlight) {
     const auto material =
         ground.GetNode()->GetInChildren<Engine::MeshRenderer>(true)->SharedMaterial();
     for (const auto& [flight, alpha] : {std::pair{0.97f, 0.f}, {0.99f, 0.5f}, {1.f, 1.f}}) {
-        SkyHooks::Current().FlyShift = [flight = flight](SkyObject&) { return flight; };
+        SkyCoreBase::Instance().FlyShift = [flight = flight](SkyObject&) { return flight; };
         ground.UpdateMaterial();
         EXPECT_NEAR(material->GetColor("_Color").a, alpha, 1e-3f) << flight;
     }

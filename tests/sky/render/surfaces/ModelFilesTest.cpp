@@ -9,9 +9,9 @@
 #include "engine/render/MeshFilter.h"
 #include "engine/render/MeshRenderer.h"
 #include "engine/scene/Node.h"
-#include "sky/missions/MissionDataProvider.h"
-#include "sky/missions/MissionSolarObject.h"
 #include "sky/model/SearchIcon.h"
+#include "sky/model/missions/MissionDataProvider.h"
+#include "sky/model/missions/MissionSolarObject.h"
 #include "tests/sky/model/SkyInTest.h"
 
 using namespace Corvane::Sky;

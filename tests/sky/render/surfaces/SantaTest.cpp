@@ -6,12 +6,12 @@
 #include "engine/assets/Template.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/scene/Node.h"
-#include "foundation/Audio.h"
-#include "foundation/Dispatcher.h"
-#include "sky/demo/SkyStandIn.h"
+#include "foundation/device/Audio.h"
+#include "foundation/threads/Dispatcher.h"
 #include "sky/model/Santa.h"
 #include "sky/render/surfaces/SantaSceneObject.h"
 #include "sky/render/surfaces/SantaSurface.h"
+#include "sky/studio/SkyStandIn.h"
 #include "tests/sky/model/SkyInTest.h"
 
 using namespace Corvane::Sky;

@@ -2,8 +2,7 @@
 
 #include "engine/render/Mesh.h"
 #include "engine/scene/Node.h"
-#include "foundation/Dispatcher.h"
-#include "sky/demo/BodyViewer.h"
+#include "foundation/threads/Dispatcher.h"
 #include "sky/render/bodies/SolarBody.h"
 #include "sky/render/bodies/SolarBodyProvider.h"
 #include "sky/render/stars/StarLevel.h"
@@ -14,6 +13,7 @@
 #include "sky/render/surfaces/StarSunSurface.h"
 #include "sky/render/surfaces/StarSurface.h"
 #include "sky/render/surfaces/SunSurface.h"
+#include "sky/studio/BodyViewer.h"
 #include "tests/sky/model/SkyInTest.h"
 
 using namespace Corvane::Sky;

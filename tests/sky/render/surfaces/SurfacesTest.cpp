@@ -3,13 +3,13 @@
 #include <cmath>
 
 #include "engine/scene/Node.h"
-#include "sky/demo/BodyPicture.h"
 #include "sky/model/InfoState.h"
 #include "sky/render/surfaces/AtmosphereSurface.h"
 #include "sky/render/surfaces/EarthSurface.h"
 #include "sky/render/surfaces/FlowPhase.h"
 #include "sky/render/surfaces/RingSurface.h"
 #include "sky/render/surfaces/SpriteSurface.h"
+#include "sky/studio/BodyPicture.h"
 #include "tests/sky/model/SkyInTest.h"
 
 using namespace Corvane::Sky;

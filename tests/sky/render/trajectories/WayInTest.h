@@ -8,9 +8,9 @@
 #include <vector>
 
 #include "astronomy/motion/IBodyMath.h"
-#include "sky/demo/SkyStandIn.h"
 #include "sky/model/ITrajectoryObject.h"
 #include "sky/model/SolarOrbit.h"
+#include "sky/studio/SkyStandIn.h"
 
 namespace Corvane::Sky {
 

@@ -5,7 +5,7 @@
 
 #include "engine/input/InputState.h"
 #include "engine/runtime/Runtime.h"
-#include "foundation/ApplicationExtensions.h"
+#include "foundation/device/ApplicationExtensions.h"
 
 namespace Corvane::Interface {
 namespace {

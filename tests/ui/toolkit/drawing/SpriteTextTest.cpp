@@ -5,7 +5,7 @@
 #include "engine/assets/Resources.h"
 #include "engine/runtime/Runtime.h"
 #include "engine/scene/Node.h"
-#include "foundation/LaterServices.h"
+#include "foundation/device/LaterServices.h"
 #include "tests/support/FixedTime.h"
 
 using namespace Engine;

@@ -5,7 +5,7 @@
 #include "engine/input/InputState.h"
 #include "engine/runtime/Runtime.h"
 #include "engine/scene/Node.h"
-#include "foundation/Dispatcher.h"
+#include "foundation/threads/Dispatcher.h"
 #include "tests/support/FixedTime.h"
 #include "tests/support/RecordingBridge.h"
 

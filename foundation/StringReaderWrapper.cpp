@@ -1,6 +1,0 @@
-#include "foundation/StringReaderWrapper.h"
-
-#include "engine/core/Text.h"
-
-StringReaderWrapper::StringReaderWrapper(std::string_view text)
-    : text_(Engine::Text::ToUtf16(text)) {}

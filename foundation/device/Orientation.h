@@ -1,0 +1,21 @@
+#pragma once
+
+#include "engine/core/Event.h"
+#include "foundation/threads/Singleton.h"
+
+/// Tells panels and lists that the screen has another size, so that they lay themselves out again.
+class Orientation : public Singleton<Orientation> {
+    ENGINE_CLASS(Orientation)
+
+public:
+    /// In the first frame in which the width or the height differs.
+    Engine::Event<> OrientationChanged;
+
+    void OnFrame() override;
+
+private:
+    static constexpr int Undefined = -1;
+
+    int previousScreenWidth_ = Undefined;
+    int previousScreenHeight_ = Undefined;
+};
