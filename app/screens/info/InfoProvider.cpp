@@ -30,7 +30,6 @@
 #include "sky/model/TimeManager.h"
 #include "sky/model/database/ObjectsDB.h"
 #include "sky/model/missions/MissionDataProvider.h"
-#include "ui/menu_search_text/Localization.h"
 #include "ui/toolkit/alerts/AlertManager.h"
 
 namespace Corvane::Kelvara2 {
