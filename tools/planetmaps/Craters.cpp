@@ -47,7 +47,7 @@ struct Shapes {
             std::min(0.78f, 0.5f * Smooth(0.6f, 1.6f, size) + 0.06f * std::log2(1 + size));
         const bool ringed = 2 * crater.radius > ringFrom;
         crater.peak = ringed || size < 1 ? 0 : 0.45f * (0.5f + HashFraction(crater.seed, 4));
-        crater.ring = ringed ? 0.35f : 0;
+        crater.ring = ringed ? 0.2f : 0;
     }
     float peakFrom, ringFrom;
 };
@@ -57,11 +57,17 @@ struct CraterColours {
         : floor(d.contains("floor") ? Colour(d.at("floor")) : Vector3{}),
           floorStrength(d.contains("floor") ? Number(d, "floorStrength", 0.5) : 0),
           rim(d.contains("rim") ? Colour(d.at("rim")) : Vector3{1, 1, 1}),
-          rimStrength(Number(d, "rimStrength", 0.15)) {}
+          rimStrength(Number(d, "rimStrength", 0.15)),
+          tail(d.contains("tail") ? Colour(d.at("tail")) : Vector3{}),
+          tails(Number(d, "tails", 0)),
+          wind(Number(d, "wind", 0) * Pi / 180) {}
     Vector3 floor;
     float floorStrength;
     Vector3 rim;
     float rimStrength;
+    Vector3 tail;  // Of dust that the wind draws out behind the rim
+    float tails;   // Length in crater radii
+    float wind;    // Where it blows to, anticlockwise from the east
 };
 
 std::vector<Ray> RaysOf(const Crater& crater) {
@@ -93,7 +99,9 @@ public:
 
     const Crater& Of() const { return crater_; }
     /// Radians from the centre to where nothing of it can be seen any more.
-    float Reach() const { return std::min(Pi, size_ * std::max(2.4f, crater_.rays)); }
+    float Reach(const CraterColours& colours) const {
+        return std::min(Pi, size_ * std::max({2.4f, crater_.rays, colours.tails}));
+    }
 
     void Dig(Spot& spot, const CraterColours& colours) const {
         const auto at = plane_.At(spot.place);
@@ -104,6 +112,8 @@ public:
         }
         if (reach < 2.4f)
             Shape(spot, at, reach, wear, colours);
+        if (colours.tails > 0)
+            Streak(spot, at, colours);
         if (crater_.rays > 0)
             spot.colour =
                 Vector3::Lerp(spot.colour, colours.rim,
@@ -165,6 +175,20 @@ private:
         const float bare = Smooth(0.5f - sharp, 1.3f - sharp, wear + 0.5f);
         const float light = colours.rimStrength * sharp * (bare * rim + 0.7f * mountain);
         spot.colour = Vector3::Lerp(spot.colour, colours.rim, std::min(light, 1.f));
+    }
+
+    void Streak(Spot& spot, const LocalPlane::Offset& at, const CraterColours& colours) const {
+        const float turned = colours.wind + 0.5f * (HashFraction(crater_.seed, 5) - 0.5f);
+        const float length = colours.tails * (0.3f + 0.7f * HashFraction(crater_.seed, 6));
+        const float c = std::cos(turned), s = std::sin(turned);
+        const float along = (at.east * c + at.north * s) / size_;
+        const float across = (at.north * c - at.east * s) / size_;
+        const float edge = 0.35f * Layers(spot.place * (0.9f / size_), 4, crater_.seed + 7);
+        const float wide =
+            1 - Smooth(0.5f, 1, std::abs(across + edge) / (1 - 0.4f * along / length));
+        const float weight = Smooth(-0.6f, 0.6f, along) * (1 - Smooth(0.4f, 1, along / length)) *
+                             wide * (0.3f + 0.7f * crater_.sharp);
+        spot.colour = Vector3::Lerp(spot.colour, colours.tail, 0.8f * weight);
     }
 
     /// The bright blanket around a young crater and its rays: clumps of it in narrow, broken lines.
@@ -258,7 +282,7 @@ private:
         std::vector<std::vector<int>> rows(globe.height);
         for (size_t i = 0; i < pits.size(); ++i) {
             const float latitude = LatitudeOf(pits[i].Of().place);
-            const float reach = pits[i].Reach() * 180 / Pi, row = globe.height / 180.f;
+            const float reach = pits[i].Reach(colours_) * 180 / Pi, row = globe.height / 180.f;
             const int from = std::max(0, int((90 - latitude - reach) * row));
             const int to = std::min(globe.height - 1, int((90 - latitude + reach) * row));
             for (int y = from; y <= to; ++y)
@@ -272,7 +296,7 @@ private:
 
     void PaintRow(Globe& globe, int y, const Pit& pit) const {
         const Vector3& place = pit.Of().place;
-        const float cosReach = std::cos(pit.Reach()), sinY = globe.At(0, y).place.y;
+        const float cosReach = std::cos(pit.Reach(colours_)), sinY = globe.At(0, y).place.y;
         const float cosY = std::sqrt(std::max(0.f, 1 - sinY * sinY));
         const float level = std::hypot(place.x, place.z);
         // cos(reach) = sin·sin + cos·cos·cos(Δλ) gives the columns that lie inside.

@@ -217,6 +217,7 @@ struct Rings : SpotLayer {
           inner(Number(d, "from", 0)),
           outer(d.at("rings")),
           spacing(Number(d, "spacing", 100)),
+          arms(std::round(Number(d, "arms", 0))),
           rough(Number(d, "rough", 0.3)),
           paint(d) {}
     void Paint(Spot& spot, float radius) const override {
@@ -225,7 +226,8 @@ struct Rings : SpotLayer {
         if (distance > outer || distance < inner)
             return;
         const float shift = rough * Layers(spot.place * (radius / spacing / 3), 3, seed);
-        const float phase = distance / spacing + shift;
+        const float turn = arms * std::atan2(at.north, at.east) / (2 * Pi);
+        const float phase = distance / spacing + turn + shift;
         const float line = 0.5f + 0.5f * std::cos(2 * Pi * phase);
         const float fade = 1 - Smooth(inner + (outer - inner) * 0.3f, outer, distance);
         const float gaps =
@@ -234,7 +236,9 @@ struct Rings : SpotLayer {
     }
     uint32_t seed;
     LocalPlane plane;
-    float inner, outer, spacing, rough;
+    float inner, outer, spacing;
+    float arms;  // Of a spiral; rings have none
+    float rough;
     Maps::Paint paint;
 };
 
@@ -328,14 +332,44 @@ Paint::Paint(const Json& d)
       strength(Number(d, "strength", 1)),
       height(Number(d, "height", 0)),
       level(Number(d, "level", 0)),
+      lighten(Number(d, "lighten", 0)),
       grain(Number(d, "grain", 0)),
-      grainScale(Number(d, "grainScale", 25)) {}
+      grainScale(Number(d, "grainScale", 25)),
+      broken(Number(d, "broken", 0)),
+      brokenScale(Number(d, "brokenScale", 20)),
+      blown(Number(d, "blown", 0)),
+      wind(Number(d, "wind", 0) * Degree) {}
+
+/// Noise whose small waves are nearly as strong as its large ones: the look of windblown sand.
+/// The mean along the wind draws the large ones out into streaks.
+float Paint::CrumbsAt(const Vector3& place, float radius) const {
+    constexpr int Octaves = 7, Steps = 4;
+    const Vector3 east = Vector3{-place.z, 0, place.x}.Normalized();
+    const Vector3 way = east * std::cos(wind) + Vector3::Cross(east, place) * std::sin(wind);
+    float sum = 0, strength = 1, scale = brokenScale;
+    for (uint32_t i = 0; i < Octaves; ++i, strength *= 0.72f, scale *= 2.03f) {
+        const Vector3 p = place * scale + Vector3{17.1f, 5.3f, 11.7f} * float(i);
+        const Vector3 step = way * (blown / radius * scale / Steps);
+        if (blown <= 0 || step.SqrLength() > 1) {  // Too small to be drawn out
+            sum += (blown > 0 ? 0.6f : 1) * strength * Noise(p, 900 + i);
+            continue;
+        }
+        for (int n = 0; n < Steps; ++n)
+            sum += 1.4f * strength / Steps * Noise(p + step * float(n), 900 + i);
+    }
+    return sum;
+}
 
 void Paint::On(Spot& spot, float weight, float radius) const {
     if (grain > 0 && weight > 0)
         weight *= 1 - grain * Smooth(-0.5f, 0.5f, Layers(spot.pattern * grainScale, 5, 77));
+    if (broken > 0 && weight > 0) {
+        weight = Smooth(-0.15f, 1.3f, weight + broken * CrumbsAt(spot.pattern, radius)) *
+                 Smooth(0, 0.25f, weight);
+    }
     if (coloured)
         spot.colour = Vector3::Lerp(spot.colour, colour, weight * strength);
+    spot.colour *= 1 + weight * lighten;
     spot.height *= 1 - weight * level;
     spot.height += weight * height / radius;
 }
@@ -364,6 +398,8 @@ std::unique_ptr<Layer> Layer::Make(const Json& d, uint32_t seed) {
         return MakeOvals(d, seed);
     if (d.contains("jets"))
         return MakeJets(d, seed);
+    if (d.contains("relief"))
+        return MakeRelief(d);
     if (d.contains("fill"))
         return std::make_unique<Fill>(d);
     if (d.contains("noise"))

@@ -37,9 +37,15 @@ struct Paint {
     bool coloured;
     Engine::Vector3 colour;
     float strength;
-    float height;  // km
-    float level;   // How much of the relief below disappears: young ground has no craters
-    float grain, grainScale;  // How much fine mottles thin the paint out, and how many there are
+    float height;   // km
+    float level;    // How much of the relief below disappears: young ground has no craters
+    float lighten;  // How much brighter the ground becomes, −1 to 1, without a colour of its own
+    float grain, grainScale;    // How much fine mottles thin the paint out, and how many there are
+    float broken, brokenScale;  // How far islands and bays of all sizes break it up
+    float blown, wind;          // km over which the wind draws these out; where it blows to
+
+private:
+    float CrumbsAt(const Engine::Vector3& place, float radius) const;
 };
 
 float Number(const Json& description, const char* name, float absent);
@@ -47,6 +53,7 @@ Engine::Vector3 Colour(const Json& value);  // Written as bytes
 /// The place that "at" names, [latitude, east longitude].
 Engine::Vector3 PlaceOf(const Json& description);
 
+std::unique_ptr<Layer> MakeRelief(const Json& description);
 std::unique_ptr<Layer> MakeCraters(const Json& description, uint32_t seed);
 std::unique_ptr<Layer> MakeCrater(const Json& description, uint32_t seed);
 std::unique_ptr<Layer> MakeJets(const Json& description, uint32_t seed);
