@@ -160,10 +160,10 @@ private:
         const float rim = reach < 1
                               ? std::exp(-std::pow((reach - 1) * 8, 2.f))
                               : std::exp(-(reach - 1) * 3.4f) * (1 - Smooth(1.8f, 2.4f, reach));
-        const float mountain = crater_.peak * std::exp(-reach * reach * 45) +
+        const float mountain = crater_.peak * std::exp(-reach * reach * 40) * (1 + 1.5f * wear) +
                                crater_.ring * std::exp(-std::pow((reach - 0.5f) * 14, 2.f)) *
                                    Smooth(-0.3f, 0.3f, wear);
-        const float rough = reach > 0.3f ? 0.12f * wear * rim : 0;
+        const float rough = wear * (0.12f * rim + 0.1f * (1 - Smooth(0.7f, 1, reach)));
         spot.height += crater_.depth * size_ *
                        (bowl + (0.07f + 0.2f * sharp) * rim * (1 + 0.9f * wear * (1 - sharp)) +
                         mountain + rough);
@@ -198,7 +198,7 @@ private:
                     north = at.north / std::max(at.distance, 1e-6f);
         const Vector3 direction{east, north, 0.06f * distance};
         const float lobes = Layers(direction * 3.5f, 4, crater_.seed + 5);
-        const float blanket = 0.85f * std::exp(-std::pow(distance / (1.6f + 1.3f * lobes), 2.f));
+        const float blanket = 0.85f * std::exp(-std::pow(distance / (1.6f + 0.8f * lobes), 2.f));
         if (rays_.empty())
             return blanket * (1 - Smooth(0.7f, 1, distance / std::max(crater_.rays, 2.4f)));
         const float fade = std::max(0.f, 1 - distance / (0.5f * crater_.rays));

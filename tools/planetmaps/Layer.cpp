@@ -398,6 +398,8 @@ std::unique_ptr<Layer> Layer::Make(const Json& d, uint32_t seed) {
         return MakeOvals(d, seed);
     if (d.contains("jets"))
         return MakeJets(d, seed);
+    if (d.contains("grooves"))
+        return MakeGrooves(d, seed);
     if (d.contains("relief"))
         return MakeRelief(d);
     if (d.contains("fill"))

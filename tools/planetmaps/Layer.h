@@ -53,6 +53,7 @@ Engine::Vector3 Colour(const Json& value);  // Written as bytes
 /// The place that "at" names, [latitude, east longitude].
 Engine::Vector3 PlaceOf(const Json& description);
 
+std::unique_ptr<Layer> MakeGrooves(const Json& description, uint32_t seed);
 std::unique_ptr<Layer> MakeRelief(const Json& description);
 std::unique_ptr<Layer> MakeCraters(const Json& description, uint32_t seed);
 std::unique_ptr<Layer> MakeCrater(const Json& description, uint32_t seed);
