@@ -2,6 +2,7 @@
 
 #include <utility>
 
+#include "engine/render/SeenFrames.h"
 #include "engine/runtime/Application.h"
 #include "engine/runtime/Screen.h"
 
@@ -62,7 +63,7 @@ void Bind() {
 }
 
 void Copy(const State& from, RenderTarget& to) {
-    if (!CardState::Current())
+    if (!SeenFrames::Drawing())
         return;
     const CardState::Area& area = from.viewport;
     glBlitNamedFramebuffer(FramebufferOf(from), to.Framebuffer(nullptr), area.x, area.y,

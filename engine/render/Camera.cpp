@@ -6,6 +6,7 @@
 #include "engine/render/CameraPass.h"
 #include "engine/render/CardState.h"
 #include "engine/render/Cubemap.h"
+#include "engine/render/SeenFrames.h"
 #include "engine/render/ViewTransform.h"
 #include "engine/runtime/Runtime.h"
 #include "engine/runtime/Screen.h"
@@ -38,10 +39,8 @@ std::vector<Camera*>& List() {
 }
 
 [[maybe_unused]] const bool Joined = Runtime::AtStep(FrameStep::Cameras, [] {
-    for (Camera* camera : Camera::Enabled()) {
-        if (camera->IsActiveAndEnabled())  // Hooks of the ones before may have switched it off.
-            camera->Render();
-    }
+    SeenFrames::Begin();
+    Camera::RenderEnabled();
 });
 
 }  // namespace
@@ -60,6 +59,13 @@ std::vector<Camera*> Camera::Enabled() {
         return a->depth_ != b->depth_ ? a->depth_ < b->depth_ : a->InstanceId() < b->InstanceId();
     });
     return cameras;
+}
+
+void Camera::RenderEnabled() {
+    for (Camera* camera : Enabled()) {
+        if (camera->IsActiveAndEnabled())  // Hooks of the ones before may have switched it off.
+            camera->Render();
+    }
 }
 
 Event<>& Camera::BeforeDrawing() {

@@ -122,6 +122,8 @@ public:
     static Camera* Main();
     /// Those that draw by themselves, in their order.
     static std::vector<Camera*> Enabled();
+    /// One after the other, as in each frame.
+    static void RenderEnabled();
 
 protected:
     void OnEnable() override;

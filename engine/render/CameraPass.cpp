@@ -11,6 +11,7 @@
 #include "engine/render/MeshRenderer.h"
 #include "engine/render/Painter.h"
 #include "engine/render/RendererList.h"
+#include "engine/render/SeenFrames.h"
 #include "engine/runtime/FrameTimes.h"
 #include "engine/scene/Life.h"
 
@@ -160,7 +161,7 @@ void CameraPass::OpenTarget() {
         target_ = {image_, nullptr, ActiveTarget::WholeOf(image_.Get())};
     }
     UseTarget();
-    if (!Graphics::HasContext() || camera_.Clear() == ClearMode::Nothing)
+    if (!SeenFrames::Drawing() || camera_.Clear() == ClearMode::Nothing)
         return;
     const Color background = camera_.Background();
     ActiveTarget::Bind();
@@ -229,7 +230,7 @@ void CameraPass::CollectItems() {
 }
 
 void CameraPass::DrawItems() {
-    if (!Graphics::HasContext())
+    if (!SeenFrames::Drawing())
         return;
     for (auto first = lists_.items.begin(); first != lists_.items.end();) {
         const auto next = std::find_if(first, lists_.items.end(), [&](const Item& item) {

@@ -10,6 +10,7 @@
 
 #include "engine/render/CardState.h"
 #include "engine/render/Graphics.h"
+#include "engine/render/SeenFrames.h"
 #include "engine/runtime/Application.h"
 #include "engine/runtime/Script.h"
 #include "engine/runtime/Time.h"
@@ -40,6 +41,7 @@ const ScriptCommand Measure("measure FRAMES", [](const ScriptValues& values) -> 
     constexpr int MeasuredSingly = 10;
     const int whole = values.Whole("FRAMES");
     return [whole, frame = 0, start = 0.0]() mutable {
+        SeenFrames::Show();
         if (frame == 0)
             start = BusyTime();
         if (frame == whole) {

@@ -9,6 +9,7 @@
 #include "engine/render/Graphics.h"
 #include "engine/render/Material.h"
 #include "engine/render/Painter.h"
+#include "engine/render/SeenFrames.h"
 #include "engine/runtime/Application.h"
 
 namespace Engine::Immediate {
@@ -125,7 +126,7 @@ void Viewport(const Rect& pixels) {
 }
 
 void Clear(bool depth, bool colour, const Engine::Color& background) {
-    if (!Graphics::HasContext())
+    if (!SeenFrames::Drawing())
         return;
     ActiveTarget::Bind();
     CardState::Current()->Clear(ActiveTarget::Get().viewport, colour ? &background : nullptr,
@@ -154,7 +155,7 @@ void Vertex(float x, float y, float z) {
 
 void End() {
     State& state = TheState();
-    if (!Graphics::HasContext() || !state.material || state.corners.empty())
+    if (!SeenFrames::Drawing() || !state.material || state.corners.empty())
         return;
     const DrawCosts::Scope costs(*state.material, "at once");
     if (!Painter::Use(*state.material, state.pass, PlacementOf(Now(), Matrix4x4::Identity)))
@@ -175,7 +176,7 @@ void End() {
 
 void DrawMesh(Mesh& mesh, const Matrix4x4& matrix) {
     State& state = TheState();
-    if (!Graphics::HasContext() || !state.material)
+    if (!SeenFrames::Drawing() || !state.material)
         return;
     CardState::Current()->SetMirrored(false);
     const DrawCosts::Scope costs(*state.material, "at once");

@@ -9,6 +9,7 @@
 #include "engine/render/CardState.h"
 #include "engine/render/Material.h"
 #include "engine/render/Painter.h"
+#include "engine/render/SeenFrames.h"
 #include "engine/runtime/Application.h"
 #include "engine/runtime/Time.h"
 
@@ -188,7 +189,7 @@ void RenderTarget::Discard(bool colour, bool depth) {
 namespace {
 
 void DrawOver(Texture* source, RenderTarget* target, Material& material, int pass) {
-    if (!CardState::Current())
+    if (!SeenFrames::Drawing())
         return;
     if (source && source == target) {
         Log::Error("Blit: source and target must differ");
@@ -222,7 +223,7 @@ bool RenderTarget::CopyWhole(Texture* source, RenderTarget* target) {
 }
 
 void RenderTarget::Blit(Texture* source, RenderTarget* target) {
-    if (CardState::Current() && !CopyWhole(source, target))
+    if (SeenFrames::Drawing() && !CopyWhole(source, target))
         DrawOver(source, target, Painter::CopyMaterial(), 0);
 }
 

@@ -11,6 +11,7 @@
 #include "engine/core/Log.h"
 #include "engine/render/Graphics.h"
 #include "engine/render/RenderTarget.h"
+#include "engine/render/SeenFrames.h"
 #include "engine/render/Texture2D.h"
 #include "engine/runtime/Application.h"
 #include "engine/runtime/Files.h"
@@ -61,6 +62,7 @@ bool WritePng(const std::string& png, const std::filesystem::path& file) {
 void Request(const std::filesystem::path& file,
              std::function<void(const std::filesystem::path&)> done) {
     if (Graphics::HasContext()) {
+        SeenFrames::Show();
         Requests().push_back({Application::PersistentDataPath() / file, std::move(done)});
         return;
     }

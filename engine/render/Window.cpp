@@ -11,6 +11,7 @@
 #include "engine/render/ActiveTarget.h"
 #include "engine/render/Graphics.h"
 #include "engine/render/ScreenCapture.h"
+#include "engine/render/SeenFrames.h"
 #include "engine/runtime/Application.h"
 #include "engine/runtime/DeviceProfile.h"
 #include "engine/runtime/Runtime.h"
@@ -255,6 +256,7 @@ void Window::FollowWishes() {
 
 void Window::Show() {
     ScreenCapture::Write(*screen_);
+    SeenFrames::End();
     if (!visible_)
         return;
     int width, height;

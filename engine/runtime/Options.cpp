@@ -164,6 +164,8 @@ constexpr OptionRow Rows[] = {
              throw ArgumentError("a file that exists");
          o.script = v;
      }},
+    {"every-frame", nullptr, "draws also what a script takes no picture of",
+     [](Options& o, const std::string&) { o.everyFrame = true; }},
     {"seed", "N", "start of the random numbers",
      [](Options& o, const std::string& v) { o.seed = ParseNumber<int>(v); }},
     {"set", "NAME=VALUE", "a setting; may stand several times", AddSetting},

@@ -42,6 +42,8 @@ struct Options {
     /// Sounds take their time, but aren't heard.
     bool silent = false;
     std::string script;
+    /// Draws also the frames of a script that nobody sees, see `SeenFrames`.
+    bool everyFrame = false;
     std::optional<int> seed;
     std::vector<std::pair<std::string, std::string>> settings;
     /// The link that opened the program.
