@@ -68,7 +68,7 @@ void CheckNames(const Catalogue& catalogue, const Tables& tables, Findings& find
 }
 
 /// The translators' list of words has each word in all languages.
-void CheckGlossary(const fs::path& file, Findings& findings) {
+void CheckTerms(const fs::path& file, Findings& findings) {
     const auto words = Catalog::TextTable::Read(file);
     for (size_t i = 0; i < words.Size(); ++i)
         for (const std::string& language : Languages())
@@ -205,7 +205,7 @@ Findings Check(const fs::path& root) {
     CheckNames(catalogue, tables, findings);
     CheckLongTexts(ReadGroups(content), catalogue, tables, content, findings);
     std::ranges::move(CheckTitles(content / "data/Info", tables), std::back_inserter(findings));
-    CheckGlossary(content / "texts/glossary.tsv", findings);
+    CheckTerms(content / "texts/terms.tsv", findings);
     CheckUses(root, tables, findings);
     CheckLetters(tables, findings);
     CheckFiles(content / "resources/Localization", tables, findings);
