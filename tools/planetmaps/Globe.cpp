@@ -56,4 +56,10 @@ LocalPlane::Offset LocalPlane::At(const Vector3& place) const {
     return {east / length * distance, north / length * distance, distance};
 }
 
+Vector3 LocalPlane::PlaceAt(float east, float north) const {
+    const float distance = std::hypot(east, north);
+    const Vector3 way = (east_ * east + north_ * north) / std::max(distance, 1e-9f);
+    return centre_ * std::cos(distance) + way * std::sin(distance);
+}
+
 }  // namespace Corvane::Maps

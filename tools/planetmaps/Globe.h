@@ -13,6 +13,7 @@ struct Spot {
     Engine::Vector3 pattern;  // Where patterns are looked up: winds and storms displace it.
     Engine::Vector3 colour;   // 0 to 1
     float height = 0;         // In units of the globe's radius
+    bool hidden = false;      // Under a mask: what is painted here won't be seen
 };
 
 /// A whole map in the making, equirectangular, north up, longitude 0 in the middle.
@@ -41,6 +42,8 @@ public:
         float east, north, distance;
     };
     Offset At(const Engine::Vector3& place) const;
+    const Engine::Vector3& Centre() const { return centre_; }
+    Engine::Vector3 PlaceAt(float east, float north) const;
 
 private:
     Engine::Vector3 centre_, east_, north_;

@@ -185,8 +185,7 @@ struct Calm : SpotLayer {
 /// A storm that rolls up all patterns above it. Its size is given in degrees.
 struct Vortex : SpotLayer {
     explicit Vortex(const Json& d)
-        : centre(PlaceOf(d)),
-          plane(centre),
+        : plane(PlaceOf(d)),
           width(d.at("size").at(0).get<float>() * Degree),
           tall(d.at("size").at(1).get<float>() * Degree),
           turns(Number(d, "turns", 0.5)) {}
@@ -198,13 +197,8 @@ struct Vortex : SpotLayer {
             return;
         const float angle = turns * 2 * Pi * std::exp(-reach * reach * 0.7f);
         const float c = std::cos(angle), s = std::sin(angle);
-        const float east = (x * c - y * s) * width / 2 - at.east;
-        const float north = (x * s + y * c) * tall / 2 - at.north;
-        const Vector3 eastward = Vector3{-spot.pattern.z, 0, spot.pattern.x}.Normalized();
-        const Vector3 northward = (Vector3::Up - spot.pattern * spot.pattern.y).Normalized();
-        spot.pattern = (spot.pattern + eastward * east + northward * north).Normalized();
+        spot.pattern = plane.PlaceAt((x * c - y * s) * width / 2, (x * s + y * c) * tall / 2);
     }
-    Vector3 centre;
     LocalPlane plane;
     float width, tall, turns;
 };
@@ -317,12 +311,23 @@ struct Cells : SpotLayer {
     Maps::Paint paint;
 };
 
+template <class Kind>
+std::unique_ptr<Layer> New(const Json& description, uint32_t seed) {
+    if constexpr (std::is_constructible_v<Kind, const Json&, uint32_t>)
+        return std::make_unique<Kind>(description, seed);
+    else if constexpr (std::is_constructible_v<Kind, const Json&>)
+        return std::make_unique<Kind>(description);
+    else
+        return std::make_unique<Kind>();
+}
+
 }  // namespace
 
 void SpotLayer::Paint(Globe& globe) const {
     ForEachRow(globe.height, [&](int y) {
         for (int x = 0; x < globe.width; ++x)
-            Paint(globe.At(x, y), globe.radius);
+            if (!globe.At(x, y).hidden)
+                Paint(globe.At(x, y), globe.radius);
     });
 }
 
@@ -388,46 +393,36 @@ Vector3 PlaceOf(const Json& d) {
 }
 
 std::unique_ptr<Layer> Layer::Make(const Json& d, uint32_t seed) {
-    if (d.contains("inside"))
-        return MakeInside(d, seed);
-    if (d.contains("area"))
-        return MakeArea(d, seed);
-    if (d.contains("spots"))
-        return MakeSpots(d, seed);
-    if (d.contains("ovals"))
-        return MakeOvals(d, seed);
-    if (d.contains("jets"))
-        return MakeJets(d, seed);
-    if (d.contains("grooves"))
-        return MakeGrooves(d, seed);
-    if (d.contains("relief"))
-        return MakeRelief(d);
-    if (d.contains("fill"))
-        return std::make_unique<Fill>(d);
-    if (d.contains("noise"))
-        return std::make_unique<Mottles>(d, seed);
-    if (d.contains("patch"))
-        return std::make_unique<Patch>(d, seed);
-    if (d.contains("path"))
-        return std::make_unique<Path>(d, seed);
-    if (d.contains("bands"))
-        return std::make_unique<Bands>(d);
-    if (d.contains("wind"))
-        return std::make_unique<Wind>(d, seed);
-    if (d.contains("calm"))
-        return std::make_unique<Calm>();
-    if (d.contains("vortex"))
-        return std::make_unique<Vortex>(d);
-    if (d.contains("rings"))
-        return std::make_unique<Rings>(d, seed);
-    if (d.contains("cracks"))
-        return std::make_unique<Cracks>(d, seed);
-    if (d.contains("cells"))
-        return std::make_unique<Cells>(d, seed);
-    if (d.contains("craters"))
-        return MakeCraters(d, seed);
-    if (d.contains("crater"))
-        return MakeCrater(d, seed);
+    // The first name that a description has tells its kind.
+    static constexpr std::pair<const char*, std::unique_ptr<Layer> (*)(const Json&, uint32_t)>
+        Kinds[] = {
+            {"inside", MakeInside},
+            {"area", MakeArea},
+            {"spots", MakeSpots},
+            {"ovals", MakeOvals},
+            {"volcanoes", MakeVolcanoes},
+            {"lines", MakeLines},
+            {"corona", MakeCorona},
+            {"jets", MakeJets},
+            {"grooves", MakeGrooves},
+            {"relief", [](const Json& d, uint32_t) { return MakeRelief(d); }},
+            {"fill", New<Fill>},
+            {"noise", New<Mottles>},
+            {"patch", New<Patch>},
+            {"path", New<Path>},
+            {"bands", New<Bands>},
+            {"wind", New<Wind>},
+            {"calm", New<Calm>},
+            {"vortex", New<Vortex>},
+            {"rings", New<Rings>},
+            {"cracks", New<Cracks>},
+            {"cells", New<Cells>},
+            {"craters", MakeCraters},
+            {"crater", MakeCrater},
+        };
+    for (const auto& [name, make] : Kinds)
+        if (d.contains(name))
+            return make(d, seed);
     throw Engine::FormatError(fmt::format("unknown kind of layer: {}", d.dump()));
 }
 

@@ -61,6 +61,9 @@ std::unique_ptr<Layer> MakeJets(const Json& description, uint32_t seed);
 std::unique_ptr<Layer> MakeArea(const Json& description, uint32_t seed);
 std::unique_ptr<Layer> MakeSpots(const Json& description, uint32_t seed);
 std::unique_ptr<Layer> MakeOvals(const Json& description, uint32_t seed);
+std::unique_ptr<Layer> MakeVolcanoes(const Json& description, uint32_t seed);
+std::unique_ptr<Layer> MakeLines(const Json& description, uint32_t seed);
+std::unique_ptr<Layer> MakeCorona(const Json& description, uint32_t seed);
 std::unique_ptr<Layer> MakeInside(const Json& description, uint32_t seed);
 
 }  // namespace Corvane::Maps

@@ -18,7 +18,7 @@ constexpr float Degree = std::numbers::pi_v<float> / 180;
 /// A border frays in bays, pits and tongues of every size, the small ones nearly as deep as broad.
 float Fray(const Vector3& point, uint32_t seed) {
     float sum = 0, strength = 1;
-    Vector3 p = point + NoiseVector(point * 2, 3, seed + 50) * 0.25f;
+    Vector3 p = point + NoiseVector(point * 2, 1, seed + 50) * 0.25f;
     for (int i = 0; i < 8; ++i, strength *= 0.6f) {
         sum += strength * Noise(p, seed + i);
         p = p * 2.03f + Vector3{17.1f, 5.3f, 11.7f};
@@ -98,10 +98,11 @@ struct Spots : SpotLayer {
         float best = 0;
         for (size_t i = 0; i < spots.size(); ++i) {
             const Ellipse& e = spots[i];
-            const auto at = e.plane.At(spot.pattern);
             const float size = std::max(e.width, e.tall) / radius;
-            if (at.distance > size * (1 + soft + 1.5f * rough))
+            const float farthest = size * (1 + soft + 1.5f * rough);
+            if ((spot.pattern - e.plane.Centre()).SqrLength() > farthest * farthest)
                 continue;
+            const auto at = e.plane.At(spot.pattern);
             const float x = (at.east * e.cos + at.north * e.sin) * radius / e.width;
             const float y = (at.north * e.cos - at.east * e.sin) * radius / e.tall;
             const float reach =
@@ -170,6 +171,48 @@ struct Ovals : Layer {
     std::vector<Oval> ovals;
 };
 
+/// Ridges and grooves side by side around a centre, in the shape of an ellipse or, the more
+/// "square", of a rounded rectangle.
+struct Corona : SpotLayer {
+    Corona(const Json& d, uint32_t seed)
+        : seed(seed),
+          plane(PlaceOf(d)),
+          width(d.at("size").at(0)),
+          tall(d.at("size").at(1)),
+          turn(Number(d, "turn", 0) * Degree),
+          square(Number(d, "square", 2)),
+          ridges(Number(d, "ridges", 8)),
+          core(Number(d, "core", 0.4f)),
+          ground(Colour(d.at("ground"))),
+          paint(d) {}
+    void Paint(Spot& spot, float radius) const override {
+        const auto at = plane.At(spot.pattern);
+        if (at.distance * radius > std::max(width, tall))
+            return;
+        const Vector3 p = spot.pattern * (2 * radius / std::max(width, tall));
+        const float c = std::cos(turn), s = std::sin(turn), bend = 0.2f * Layers(p * 1.5f, 5, seed);
+        const float x = std::abs(at.east * c + at.north * s) * radius * 2 / width;
+        const float y = std::abs(at.north * c - at.east * s) * radius * 2 / tall;
+        const float reach = std::pow(std::pow(x, square) + std::pow(y, square), 1 / square) + bend;
+        const float inside = 1 - Smooth(0.97f, 1.03f, reach);
+        if (inside <= 0)
+            return;
+        // Along the ridges little changes, across them much; the core has lost its order.
+        const Vector3 across = Vector3{0, reach * ridges, 0} + p * 1.8f;
+        const Vector3 mixed =
+            Vector3::Lerp(p * ridges * 0.5f, across, Smooth(core - 0.15f, core, reach));
+        const float ridge = Smooth(-0.25f, 0.35f, Layers(mixed, 3, seed + 3));
+        spot.colour = Vector3::Lerp(spot.colour, ground, inside * paint.strength);
+        spot.height *= 1 - inside * paint.level;
+        paint.On(spot, inside * ridge, radius);
+    }
+    uint32_t seed;
+    LocalPlane plane;
+    float width, tall, turn, square, ridges, core;
+    Vector3 ground;
+    Maps::Paint paint;
+};
+
 /// Layers that only show where others would have painted.
 struct Inside : Layer {
     Inside(const Json& d, uint32_t seed) : strength(Number(d, "strength", 1)) {
@@ -187,6 +230,8 @@ struct Inside : Layer {
             spot.colour = {};
         for (const auto& layer : masks)
             layer->Paint(mask);
+        for (size_t i = 0; i < mask.spots.size(); ++i)
+            painted.spots[i].hidden = mask.spots[i].colour.x <= 0;
         for (const auto& layer : layers)
             layer->Paint(painted);
         for (size_t i = 0; i < globe.spots.size(); ++i) {
@@ -212,6 +257,10 @@ std::unique_ptr<Layer> MakeSpots(const Json& description, uint32_t seed) {
 
 std::unique_ptr<Layer> MakeOvals(const Json& description, uint32_t seed) {
     return std::make_unique<Ovals>(description, seed);
+}
+
+std::unique_ptr<Layer> MakeCorona(const Json& description, uint32_t seed) {
+    return std::make_unique<Corona>(description, seed);
 }
 
 std::unique_ptr<Layer> MakeInside(const Json& description, uint32_t seed) {
