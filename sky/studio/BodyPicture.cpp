@@ -20,7 +20,9 @@
 #include "sky/model/VisualState.h"
 #include "sky/render/bodies/AutoLightDir.h"
 #include "sky/render/bodies/BaseSurface.h"
+#include "sky/render/bodies/SurfaceActionQueue.h"
 #include "sky/render/stars/StarsScript.h"
+#include "sky/render/surfaces/InteriorSurface.h"
 #include "sky/render/trajectories/TrajectoryManager.h"
 
 namespace Corvane::Sky {
@@ -228,6 +230,22 @@ void BodyPicture::LetTimeRun(double speed, int frames) {
         viewer_.Show(JD_);
         RunFrame();
     }
+}
+
+bool BodyPicture::Open(double share) {
+    BaseBody* body = BodyNode().surfaceBody.Get();
+    if (!body || !body->GetNode()->ActiveSelf())
+        return false;
+    body->SetSurfaceMode("InteriorMode");
+    auto* interior = dynamic_cast<InteriorSurface*>(body->GetSurface("Interior"));
+    if (!interior)
+        return false;
+    interior->angle *= float(share);
+    interior->animationTime = 0.1f;
+    constexpr int MostFrames = 600;
+    for (int i = 0; i < MostFrames && !(interior->IsShown() && body->actionQueue->IsIdle()); ++i)
+        RunFrame();
+    return interior->HasModel();
 }
 
 std::string BodyPicture::WhatIsMissing() const {

@@ -60,6 +60,9 @@ public:
     void LetTimeRun(double speed, int frames);
     /// Object and layer.
     std::string WhatIsMissing() const;
+    /// Opens the body so far, from 0 to 1, and shows what is inside. After `Prepare`. False when it
+    /// has no model of its inside.
+    bool Open(double share);
     /// One more frame, at that second of clouds and currents.
     Engine::Ref<Engine::Texture2D> Take(double cloudSeconds = 0);
 

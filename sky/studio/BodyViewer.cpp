@@ -40,6 +40,7 @@ BodyViewer::BodyViewer(SolarObject& body) : body_(body) {
                           &state.SupportSunEffect, &state.SupportPreloadSelectedObject})
         *feature = [] { return true; };
     PathManager::SetUseStreamingAssets(true);
+    PathManager::Current().InteriorSurfacePathPrefix = [] { return ""; };
     PathManager::Current().MissionSurfacePathPrefix = [](SolarObject& object) {
         return object.type() == SkyObjectType::Satellite ? "Satellites" : "";
     };

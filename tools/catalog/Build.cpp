@@ -15,6 +15,7 @@
 #include "sky/model/database/SQLite.h"
 #include "sky/model/missions/MissionDataProvider.h"
 #include "tools/catalog/StarFiles.h"
+#include "tools/tables/InteriorTable.h"
 #include "tools/tables/TextTable.h"
 
 namespace Corvane::Catalog {
@@ -113,18 +114,15 @@ std::vector<EllipticalObject> SmallBodies(const fs::path& tables) {
     return bodies;
 }
 
+/// Labels point at the two cut faces, which stand so many degrees to both sides of −z.
+constexpr float CutFaceAngle = 50;
+
 std::vector<InteriorObject> Interiors(const fs::path& tables) {
-    const TextTable table = TextTable::Read(tables / "interiors.tsv");
     std::vector<InteriorObject> layers;
-    std::map<int32_t, int32_t> counts;
-    for (size_t i = 0; i < table.Size(); ++i) {
-        const auto row = table[i];
-        const int32_t body = row.Integer("body");
-        layers.push_back({row.Text("name"), body, counts[body]++, Float(row, "radius"), 0});
-    }
-    for (InteriorObject& layer : layers)
-        layer.angle = -60 + 120.f * static_cast<float>(layer.layer) /
-                                static_cast<float>(std::max(1, counts[layer.parentID] - 1));
+    for (const Interior& interior : ReadInteriors(tables))
+        for (size_t i = 0; i < interior.layers.size(); ++i)
+            layers.push_back({interior.layers[i].name, interior.body, int32_t(i),
+                              interior.LabelRadius(i), CutFaceAngle});
     return layers;
 }
 

@@ -7,6 +7,7 @@
 #include "engine/assets/AssetBundle.h"
 #include "engine/render/MeshFile.h"
 #include "engine/runtime/Files.h"
+#include "tools/skymeshes/Flattening.h"
 #include "tools/skymeshes/Globes.h"
 #include "tools/skymeshes/RingSizes.h"
 
@@ -42,8 +43,8 @@ void SaveLevels(const Shape& shape, const fs::path& out, const std::string& name
 
 void MakeAll(const fs::path& out) {
     SaveLevels(Round(), out, "Planets/Mesh/Default");
-    SaveLevels(Flattened(0.0649), out, "Planets/Mesh/Jupiter");
-    SaveLevels(Flattened(0.0980), out, "Planets/Mesh/Saturn");
+    for (const Flattening& globe : Flattenings)
+        SaveLevels(Flattened(globe.value), out, std::string("Planets/Mesh/") + globe.body);
     constexpr size_t SmallMoon = 5;  // Nobody comes so near that the last level would show.
     SaveLevels(Lumpy(13.5, 9, 11, {{1, 311, 0.42f, 0.16f}}, 60, 1), out, "Moons/Mesh/Phobos", Rough,
                SmallMoon);

@@ -131,6 +131,7 @@ const std::map<std::string, Setter>& Options() {
         {"--show", [](R& r, const S& v) { r.shown = Shown(v); }},
         {"--run", [](R& r, const S& v) { r.run = RunOf(v); }},
         {"--orrery", [](R& r, const S& v) { r.orrery = Number(v, 0, 1); }},
+        {"--interior", [](R& r, const S& v) { r.interior = Number(v, 0, 1); }},
         {"--fill", [](R& r, const S& v) { r.fill = Number(v, 1e-4, 100); }},
         {"--fov", [](R& r, const S& v) { r.fieldOfView = Number(v, 1e-3, 120); }},
         {"--size", Size},
@@ -175,6 +176,8 @@ const char* Request::Help() {
            "  --au D           the same in astronomical units, or\n"
            "  --fill F         the disc takes this share of the picture's height; default 0.8\n"
            "  --show LIST      around the body: stars, milkyway, belt, orbits, flares or all\n"
+           "  --interior P     opens a planet, from 0, closed, to 1; seen from before the opening "
+           "by default\n"
            "  --effects        bright things glow, as in the program\n"
            "  --run S,N        first lets time run at S days a second for N frames\n"
            "  --orrery P       from 0, real sizes, to 1, the compact orrery\n"

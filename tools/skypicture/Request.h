@@ -42,9 +42,10 @@ struct Request {
         double speed = 0;  // days a second
         int frames = 0;
     };
-    Run run;               // before the picture is taken
-    bool effects = false;  // glow and tone mapping of the live scene
-    double orrery = 0;     // 0 real sizes, 1 the compact orrery
+    Run run;                         // before the picture is taken
+    bool effects = false;            // glow and tone mapping of the live scene
+    double orrery = 0;               // 0 real sizes, 1 the compact orrery
+    std::optional<double> interior;  // how far the body is opened, 0 to 1
 
     double fieldOfView = 30;
     int width = 1280, height = 720;

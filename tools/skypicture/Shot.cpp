@@ -124,6 +124,9 @@ double BrightDate(SolarObject& craft, const SolarOrbit& stay, double stopJD) {
     return middle;
 }
 
+/// Where the program's camera goes when it opens a planet.
+constexpr Standpoint::LonLat BeforeOpening{-110, 30};
+
 double DateFor(const Request& request, SolarObject& body) {
     const auto* craft =
         body.type() == SkyObjectType::Mission ? dynamic_cast<MissionSolarObject*>(&body) : nullptr;
@@ -134,6 +137,8 @@ double DateFor(const Request& request, SolarObject& body) {
                                          Astronomy::DateText(craft->StopJD())));
         return *request.JD;
     }
+    if (request.interior && &body != Objects::sun())
+        return Standpoint::NextNoon(body, 2451545, BeforeOpening.longitude + 20);
     if (!craft)
         return 2451545;
     if (body.IsStationaryMission())
@@ -144,6 +149,8 @@ double DateFor(const Request& request, SolarObject& body) {
 Vector3D DirectionFor(const Request& request, SolarObject& body, double JD) {
     if (request.over)
         return Standpoint::Above(body, JD, *request.over);
+    if (request.interior && !request.above && !request.fromSun && request.from.empty())
+        return Standpoint::Above(body, JD, BeforeOpening);
     if (request.above)
         return Standpoint::Ecliptic(*request.above);
     // People meet a landed craft face to face.
@@ -325,6 +332,8 @@ int TakePicture(const Request& request) {
         return 3;
     }
     fmt::print("ready after {} frames\n", *frames);
+    if (request.interior && !scene.Open(*request.interior))
+        throw UsageError("--interior: " + request.body + " has no model of its inside");
     if (request.shown.contains("flares"))
         scene.LetTimeRun(0, FlareFadeFrames);
     scene.LetTimeRun(request.run.speed, request.run.frames);

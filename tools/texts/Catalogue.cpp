@@ -11,7 +11,7 @@
 #include "sky/model/Objects.h"
 #include "sky/model/SolarObject.h"
 #include "tools/missions/BarTable.h"
-#include "tools/tables/TextTable.h"
+#include "tools/tables/InteriorTable.h"
 
 namespace Corvane::Texts {
 
@@ -39,16 +39,11 @@ std::vector<Catalogue::Craft> ReadCraft(const fs::path& file) {
     return craft;
 }
 
-/// How many rows of interiors.tsv a body has, by its name in planets.tsv.
+/// How many layers opened bodies have, by their names.
 std::map<std::string, int> ReadLayers(const fs::path& catalog) {
-    std::map<int, std::string> names;
-    const auto planets = Catalog::TextTable::Read(catalog / "planets.tsv");
-    for (size_t i = 0; i < planets.Size(); ++i)
-        names[planets[i].Integer("id")] = planets[i].Text("name");
     std::map<std::string, int> layers;
-    const auto table = Catalog::TextTable::Read(catalog / "interiors.tsv");
-    for (size_t i = 0; i < table.Size(); ++i)
-        ++layers[names[table[i].Integer("body")]];
+    for (const Catalog::Interior& interior : Catalog::ReadInteriors(catalog))
+        layers[interior.tag] = int(interior.layers.size());
     return layers;
 }
 

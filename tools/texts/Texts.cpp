@@ -8,6 +8,7 @@
 #include "foundation/texts/StringList.h"
 #include "resources/net/UriHelper.h"
 #include "tools/missions/BarTable.h"
+#include "tools/tables/InteriorTable.h"
 #include "tools/tables/TextTable.h"
 #include "tools/texts/LongTexts.h"
 
@@ -75,6 +76,17 @@ std::vector<Entry> LinkNames(const std::vector<Entry>& names) {
     return links;
 }
 
+/// What the layers of opened planets are called: "interior_Earth_00" names a text of table "main".
+std::vector<Entry> NameLayers(const fs::path& content) {
+    std::vector<Entry> labels;
+    for (const Catalog::Interior& interior : Catalog::ReadInteriors(content / "catalog"))
+        for (size_t i = 0; i < interior.layers.size(); ++i)
+            labels.push_back({fmt::format("interior_{}_0{}", interior.tag, i),
+                              std::vector(Languages().size(), interior.layers[i].Key()),
+                              "content/catalog/interiors.tsv"});
+    return labels;
+}
+
 void Append(std::vector<Entry>& table, std::vector<Entry> entries) {
     std::ranges::move(entries, std::back_inserter(table));
 }
@@ -114,6 +126,7 @@ Tables ReadTables(const fs::path& content) {
                 std::ranges::replace(entry.texts, "", entry.texts.front());
         Append(tables["info"], std::move(group.entries));
     }
+    Append(tables["info"], NameLayers(content));
     Append(tables["info"], LinkNames(tables["name"]));
     tables["store"] = {};
     return tables;

@@ -3,6 +3,7 @@
      "mvp1": "matrix",
      "_FadeColor": "color 1 1 1 1",
      "_Opacity": "float 1",
+     "_StencilInteriorComp": "int 6",
      "_Color": "color 1 1 1 1",
      "_LightDir": "vector 0 1 0 0",
      "_CameraPos": "vector 0 0 3 0",
@@ -29,7 +30,8 @@
      "_Shadow1PenumbraK": "float 1",
      "_ShadowSRPos": "vector 0 0 0 0" },
   "keywords": ["COLOR_POST_EFFECT_ON", "SCATTERING_IN_PIXEL", "SHADOW_1"],
-  "passes": [{"blend": ["one", "oneMinusSrcColor", "zero", "one"], "depthWrite": false}] }*/
+  "passes": [{"blend": ["one", "oneMinusSrcColor", "zero", "one"], "depthWrite": false,
+              "stencil": {"reference": 1, "compare": "_StencilInteriorComp"}}] }*/
 #include "Engine.glsl"
 // The air before a globe: sunlight scattered on the way to the camera, after O'Neil's model (GPU Gems 2, 2005).
 #include "Sky/Layer.glsl"

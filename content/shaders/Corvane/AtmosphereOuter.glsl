@@ -3,6 +3,7 @@
      "mvp1": "matrix",
      "_FadeColor": "color 1 1 1 1",
      "_Opacity": "float 1",
+     "_StencilInteriorComp": "int 6",
      "_AtmosphereLut": "texture clear",
      "_LightingLut": "texture white",
      "_AtmosphereScale": "float 1",
@@ -16,7 +17,8 @@
      "_HorizonLengthRecip": "float 1",
      "_Power": "float 3" },
   "keywords": ["COLOR_POST_EFFECT_ON", "CAMERA_OUTSIDE"],
-  "passes": [{"blend": "alpha", "depthWrite": false, "cull": "front"}] }*/
+  "passes": [{"blend": "alpha", "depthWrite": false, "cull": "front",
+              "stencil": {"reference": 1, "compare": "_StencilInteriorComp"}}] }*/
 #include "Engine.glsl"
 // The air beyond a globe's edge: a shell seen from its inner side.
 #include "Sky/Layer.glsl"

@@ -9,12 +9,16 @@ vec4 Faded(vec4 colour) {
 }
 
 #ifdef FRAGMENT
-// How much of its pixel a globe of radius 1 covers at the edge of its disc. Not from differences
-// between pixels: there the mesh's last triangles are narrower than one.
-float DiscCover(vec3 normal, vec3 towardsCamera) {
+// How much of its pixel a globe covers at the edge of its disc. Not from differences between pixels:
+// there the mesh's last triangles are narrower than one.
+float DiscCover(vec3 normal, vec3 towardsCamera, float size) {
     float facing = max(dot(normalize(normal), normalize(towardsCamera)), 0.0);
     mat4 m = engine_ObjectToClip;
     float radius = length(vec3(m[0][1], m[1][1], m[2][1])) * gl_FragCoord.w * 0.5 * TargetSize.y;
-    return min(0.5 * facing * facing * radius, 1.0);
+    return min(0.5 * facing * facing * radius * size, 1.0);
+}
+
+float DiscCover(vec3 normal, vec3 towardsCamera) {
+    return DiscCover(normal, towardsCamera, 1.0);
 }
 #endif

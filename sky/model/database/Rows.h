@@ -48,11 +48,12 @@ struct EllipticalObject {
     bool fromServer = false;
 };
 
-/// A layer of a body's interior, from outside in, and where its label's line is drawn.
+/// A layer of a body's interior. Layer 0 is the ball in the middle, the others follow outwards.
 struct InteriorObject {
     std::string name;
     int32_t parentID = 0, layer = 0;
-    float radius = 0, angle = 0;
+    float radius = 0;  // where a label's line ends, as a share of the body's
+    float angle = 0;   // degrees from -z to either cut face
 };
 
 /// Table `Star`.

@@ -22,6 +22,8 @@ public:
     std::optional<SurfaceAction> currentAction;
 
     int Count() const { return int(q.size()); }
+    /// Nothing waits, and nothing opens or closes.
+    bool IsIdle() const { return q.empty() && !currentAction; }
     std::string Description() const;
 
     /// A new generation: what follows comes after all that waits.

@@ -290,4 +290,29 @@ TEST_F(BodiesTest, AllBodiesInTurnLeaveNothingBehind) {
     EXPECT_TRUE(StepUntil([&] { return things() <= alive; })) << things() - alive << " too many";
 }
 
+TEST_F(BodiesTest, MoonStaysWholeBeforeAnOpenedEarth) {
+    // When it stands over the middle of the opening, seen from behind it.
+    constexpr double Opening = -90;
+    SolarObject &earth = Body("Earth"), &moon = Body("Moon");
+    double JD = 2460000;
+    const auto towardsMoon = [&] { return Standpoint::Towards(earth, JD, moon); };
+    while (std::abs(Standpoint::PlaceBelow(earth, JD, towardsMoon()).longitude - Opening) > 3)
+        JD += 0.005;
+    constexpr double Fill = 0.8, Behind = 150;  // Earth radii
+    scene.emplace(earth, JD);
+    scene->Viewer().fieldOfView = float(2 * std::atan(1 / (Behind * Fill)) * 180 / 3.14159);
+    scene->LookFrom(towardsMoon(), Behind);
+    ASSERT_TRUE(scene->Prepare()) << scene->WhatIsMissing();
+    picture = scene->Take();
+    const Engine::Vector2 middle{320, 180}, beside = middle + Engine::Vector2{80, 20};
+    const Color moonBefore = MeanAt(middle), earthBefore = MeanAt(beside);
+
+    ASSERT_TRUE(scene->Open(1));
+    picture = scene->Take();
+    EXPECT_NEAR(Light(MeanAt(middle)), Light(moonBefore), 0.01f);
+    const Color mantle = MeanAt(beside);
+    EXPECT_GT(mantle.r, 2 * mantle.b) << "glowing rock";
+    EXPECT_LT(earthBefore.r, 2 * earthBefore.b);
+}
+
 }  // namespace Corvane::Sky

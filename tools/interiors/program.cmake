@@ -1,0 +1,1 @@
+kelvara_program(interiors tools/interiors DEPENDS text_tables maps engine)
