@@ -9,6 +9,16 @@ using Engine::Vector3;
 
 namespace {
 
+constexpr uint32_t HashStart = 0x9E3779B9u;
+
+uint32_t Mixed(uint32_t h, uint32_t value) {
+    h ^= value;
+    h *= 0x85EBCA6Bu;
+    h ^= h >> 13;
+    h *= 0xC2B2AE35u;
+    return h ^ h >> 16;
+}
+
 /// The slope of one lattice corner along the way to the point.
 float Slope(uint32_t hash, float x, float y, float z) {
     // The twelve directions to the edges of a cube, four of them twice.
@@ -34,15 +44,7 @@ float Smooth(float from, float to, float value) {
 }
 
 uint32_t Hash(uint32_t a, uint32_t b, uint32_t c, uint32_t d) {
-    uint32_t h = 0x9E3779B9u;
-    for (const uint32_t value : {a, b, c, d}) {
-        h ^= value;
-        h *= 0x85EBCA6Bu;
-        h ^= h >> 13;
-        h *= 0xC2B2AE35u;
-        h ^= h >> 16;
-    }
-    return h;
+    return Mixed(Mixed(Mixed(Mixed(HashStart, a), b), c), d);
 }
 
 float HashFraction(uint32_t a, uint32_t b, uint32_t c, uint32_t d) {
@@ -55,8 +57,12 @@ float Noise(const Vector3& p, uint32_t seed) {
                iz = static_cast<int32_t>(fz);
     const float x = p.x - fx, y = p.y - fy, z = p.z - fz;
     const float u = Fade(x), v = Fade(y), w = Fade(z);
+    // Corners of one edge share the beginning of their hash: Hash(ix + dx, iy + dy, iz + dz, seed).
+    const uint32_t sides[] = {Mixed(HashStart, ix), Mixed(HashStart, ix + 1)};
+    const uint32_t edges[2][2] = {{Mixed(sides[0], iy), Mixed(sides[0], iy + 1)},
+                                  {Mixed(sides[1], iy), Mixed(sides[1], iy + 1)}};
     const auto corner = [&](int dx, int dy, int dz) {
-        return Slope(Hash(ix + dx, iy + dy, iz + dz, seed), x - dx, y - dy, z - dz);
+        return Slope(Mixed(Mixed(edges[dx][dy], iz + dz), seed), x - dx, y - dy, z - dz);
     };
     const auto side = [&](int dz) {
         return Mix(Mix(corner(0, 0, dz), corner(1, 0, dz), u),

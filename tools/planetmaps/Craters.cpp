@@ -1,6 +1,8 @@
 #include <algorithm>
 #include <cmath>
+#include <iterator>
 #include <numbers>
+
 #include "engine/core/Json.h"
 
 #include "tools/maps/Noise.h"
@@ -264,12 +266,17 @@ public:
 
     /// In many small groups: each crater must find the ground as earlier ones left it.
     void Paint(Globe& globe) const override {
-        const size_t group = 1 + craters_.size() / 150;
-        for (size_t from = 0; from < craters_.size(); from += group) {
+        const float pixel = 2 * Pi * globe.radius / globe.width;
+        std::vector<Crater> craters;
+        std::ranges::copy_if(craters_, std::back_inserter(craters), [&](const Crater& crater) {
+            return crater.radius * std::max(1.f, 0.3f * crater.rays) > 0.3f * pixel;
+        });
+        const size_t group = 1 + craters.size() / 150;
+        for (size_t from = 0; from < craters.size(); from += group) {
             std::vector<Pit> pits;
-            for (size_t i = from; i < std::min(from + group, craters_.size()); ++i) {
-                pits.emplace_back(craters_[i], globe);
-                for (const Crater& small : SecondariesOf(craters_[i], globe))
+            for (size_t i = from; i < std::min(from + group, craters.size()); ++i) {
+                pits.emplace_back(craters[i], globe);
+                for (const Crater& small : SecondariesOf(craters[i], globe))
                     pits.emplace_back(small, globe);
             }
             Dig(globe, pits);

@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include <algorithm>
 #include <cmath>
 #include <filesystem>
 #include <fstream>
@@ -63,4 +64,37 @@ TEST(PlanetMaps, AMaskHidesWhatIsPaintedBesideIt) {
                               "layers": [{"fill": [255, 255, 255]}]})");
     EXPECT_FLOAT_EQ(LightAt(globe, 0, 0), 1);
     EXPECT_FLOAT_EQ(LightAt(globe, 0, 60), 0);
+}
+
+TEST(PlanetMaps, YoungCratersBuryOlderOnes) {
+    const std::string old = R"({"crater": "old", "at": [0, 0], "diameter": 2000, "peak": 0})";
+    const std::string young = R"({"crater": "young", "at": [0, 9], "diameter": 2000, "peak": 0})";
+    const auto highest = [](const std::string& layers) {  // Where the old rim stands
+        Globe globe = Painted(layers, 512);
+        float height = -1;
+        for (int x = 268; x < 272; ++x)
+            height = std::max(height, globe.At(x, 128).height);
+        return height;
+    };
+    EXPECT_GT(highest(old), 0);
+    EXPECT_LT(highest(old + "," + young), -0.002f);
+}
+
+TEST(PlanetMaps, AHollowLiesLowerThanItsSurroundings) {
+    Globe globe = Painted(R"({"noise": 1, "from": -9, "to": -8, "height": 50},
+                             {"crater": "hollow", "at": [0, 0], "diameter": 1200, "peak": 0},
+                             {"relief": 2500, "from": -2, "to": -6, "colour": [255, 255, 255]})");
+    EXPECT_GT(LightAt(globe, 0, 0), 0.9f);
+    EXPECT_LT(LightAt(globe, 40, 90), 0.1f);
+}
+
+/// Rows are painted by several threads at once.
+TEST(PlanetMaps, TheSameDescriptionGivesTheSamePicture) {
+    const std::string layers = R"({"craters": 200, "smallest": 200, "largest": 2000, "fresh": 0.2},
+                                  {"noise": 3, "broken": 1, "blown": 90, "lighten": 0.2})";
+    const Globe first = Painted(layers, 256), second = Painted(layers, 256);
+    for (size_t i = 0; i < first.spots.size(); ++i) {
+        ASSERT_EQ(first.spots[i].height, second.spots[i].height);
+        ASSERT_EQ(first.spots[i].colour.x, second.spots[i].colour.x);
+    }
 }
