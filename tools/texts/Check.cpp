@@ -16,6 +16,7 @@
 #include "foundation/threads/Dispatcher.h"
 #include "tools/tables/TextTable.h"
 #include "tools/texts/Catalogue.h"
+#include "tools/texts/Help.h"
 #include "tools/texts/LongTexts.h"
 
 namespace Corvane::Texts {
@@ -151,7 +152,7 @@ void CheckLetters(const Tables& tables, Findings& findings) {
 void CheckFiles(const fs::path& folder, const Tables& tables, Findings& findings) {
     for (const auto& [name, text] : MakeFiles(tables))
         if (!fs::exists(folder / name) || Engine::Files::Read(folder / name) != text)
-            findings.push_back((folder / name).string() + " isn't what the tables give");
+            findings.push_back((folder / name).string() + " isn't what the tables give: run \"texts build\"");
 }
 
 }  // namespace
@@ -200,14 +201,17 @@ Findings Check(const fs::path& root) {
     Dispatcher::Instance()->Ensure();
     const fs::path content = root / "content";
     const Tables tables = ReadTables(content);
-    Findings findings = CheckTexts(tables);
+    Tables all = tables;  // with the one that isn't built in
+    all["faq"] = ReadEntries(content / "texts/faq.tsv");
+    Findings findings = CheckTexts(all);
     const Catalogue catalogue(content);
     CheckNames(catalogue, tables, findings);
     CheckLongTexts(ReadGroups(content), catalogue, tables, content, findings);
     std::ranges::move(CheckTitles(content / "data/Info", tables), std::back_inserter(findings));
     CheckTerms(content / "texts/terms.tsv", findings);
+    std::ranges::move(CheckHelp(root, tables), std::back_inserter(findings));
     CheckUses(root, tables, findings);
-    CheckLetters(tables, findings);
+    CheckLetters(all, findings);
     CheckFiles(content / "resources/Localization", tables, findings);
     return findings;
 }

@@ -10,6 +10,7 @@
 #include "tools/missions/BarTable.h"
 #include "tools/tables/InteriorTable.h"
 #include "tools/tables/TextTable.h"
+#include "tools/texts/Help.h"
 #include "tools/texts/LongTexts.h"
 
 namespace Corvane::Texts {
@@ -115,8 +116,9 @@ std::vector<Entry> ReadEntries(const fs::path& file) {
 
 Tables ReadTables(const fs::path& content) {
     Tables tables;
-    for (const char* name : {"main", "common", "name", "infotags"})
+    for (const char* name : {"main", "common", "name", "infotags", "howto"})
         tables[name] = ReadEntries(content / "texts" / (std::string(name) + ".tsv"));
+    tables["glossary"] = SortTerms(ReadEntries(content / "texts/glossary.tsv"));
     Append(tables["name"], ReadEntries(content / "texts/from-packages.tsv"));
     tables["comment"] = tables["info"] = DescribeMissions(content);
     for (Group& group : ReadGroups(content)) {

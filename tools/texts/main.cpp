@@ -4,13 +4,14 @@
 
 #include "engine/runtime/Files.h"
 #include "tools/texts/Check.h"
+#include "tools/texts/Help.h"
 #include "tools/texts/Packages.h"
 #include "tools/texts/Texts.h"
 
 namespace {
 
 constexpr const char* Usage =
-    "texts build             makes the program's string tables of content/texts\n"
+    "texts build             makes the program's string tables and its help of content/texts\n"
     "texts check             looks for everything that somebody couldn't read\n"
     "texts import SOURCES    takes names out of the packages that tools/catalog/sources brings\n";
 
@@ -32,6 +33,8 @@ int Run(int count, char** arguments) {
     if (command == "build" && count == 2) {
         for (const auto& [name, text] : Texts::MakeFiles(Texts::ReadTables("content")))
             Engine::Files::WriteAtomically("content/resources/Localization/" + name, text);
+        for (const auto& [name, text] : Texts::MakeHelp("."))
+            Engine::Files::WriteAtomically("content/" + name, text);
         return 0;
     }
     if (command == "check" && count == 2)
