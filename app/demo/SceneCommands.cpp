@@ -1,6 +1,6 @@
 // What scripts can say to the live scene beside keys and taps:
 //
-//     fly to "Halley"          an object by its tag, name or title
+//     fly to "1P/Halley"       an object by its tag, name or title
 //     date "2061-07-28"        the clock goes there
 //     speed X                  days a second
 //     switch "Orbits" on|off   a setting, by its name in the menu, or "Tutorial"
@@ -27,10 +27,8 @@ using Engine::ScriptValues;
 using Sky::SkyObject;
 
 SkyObject& Find(const std::string& name) {
-    for (const auto& [kind, objects] : Sky::Objects::Instance().map)
-        for (SkyObject* object : objects)
-            if (object->tag() == name || object->name == name || object->Title() == name)
-                return *object;
+    if (SkyObject* object = Sky::Objects::Instance().SkyObjectByAnyName(name))
+        return *object;
     throw std::runtime_error("nothing in the sky is called " + name);
 }
 

@@ -268,6 +268,16 @@ SkyObject* Objects::SkyObjectByTag(std::string_view tag) const {
     return nullptr;
 }
 
+SkyObject* Objects::SkyObjectByAnyName(std::string_view name) const {
+    const auto isCalled = [&](SkyObject* o) {
+        return o->tag() == name || o->name == name || o->Title() == name;
+    };
+    for (const auto& [type, objects] : map)
+        if (SkyObject* found = FindIn(objects, isCalled))
+            return found;
+    return nullptr;
+}
+
 // Changes
 
 void Objects::AddEllipticalSolarObject(std::unique_ptr<SolarObject> object) {

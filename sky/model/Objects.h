@@ -87,6 +87,8 @@ public:
     Star* StarById(int32_t id) const;
     /// Looks through `map`, so only for what can be selected.
     SkyObject* SkyObjectByTag(std::string_view tag) const;
+    /// The same by tag, name or title.
+    SkyObject* SkyObjectByAnyName(std::string_view name) const;
 
     // Small bodies that a server sent. An object of another kind is an error line, but taken.
 

@@ -58,6 +58,7 @@ int MissionList::ItemCount(int /*section*/) {
 Control* MissionList::CreateItem(int section, int index) {
     const Sky::MissionData& mission = *missionItems_[index];
     ListItem& row = TakeRow();
+    row.GetNode()->SetName(mission.Tag());
     SetIcon(row, mission.Icon());
     row.UpdateBorders();
     row.OnButtonClick.Set(
