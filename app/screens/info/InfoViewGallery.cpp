@@ -18,6 +18,7 @@ void InfoView::MakeBigGallery() {
     if (!Engine::Resources::Library().Contains(Template))
         return;
     bigGalleryView_ = Interface::UIUtils::MakeStyled<Control>(Template);
+    bigGalleryView_->GetNode()->SetName("BigGallery");
     bigGalleryView_->GetNode()->SetParent(GetNode(), false);
     bigGalleryView_->GetNode()->SetActive(false);
     if (auto* viewer = dynamic_cast<IPictureViewer*>(bigGalleryView_.Get())) {

@@ -1,0 +1,103 @@
+#include <fmt/format.h>
+
+#include "app/core/scene/SkyCore.h"
+#include "app/core/selection/SelectionScript.h"
+#include "app/screens/info/InfoView.h"
+#include "app/screens/main_screen/InterfaceScript.h"
+#include "engine/assets/Scenes.h"
+#include "engine/runtime/Application.h"
+#include "engine/runtime/Runtime.h"
+#include "engine/scene/Node.h"
+#include "sky/model/Objects.h"
+#include "sky/model/SolarObject.h"
+#include "tests/support/TemporaryFolder.h"
+#include "tools/bench/Benchmark.h"
+#include "ui/menu_search_text/Localization.h"
+
+using namespace Corvane;
+using namespace Corvane::Kelvara2;
+
+namespace {
+
+/// The main scene at rest, without pictures.
+class Scene {
+public:
+    Scene() {
+        Localization::Install();
+        Engine::Scenes::Load("Main");
+        Step(1);
+        SkyCore::BreakInitialFlight();
+        Step(600);
+        screen = Engine::Node::FindFirst<InterfaceScript>();
+    }
+    void Step(int frames) {
+        while (frames-- > 0)
+            runtime_.Step();
+    }
+    /// Microseconds.
+    double PerFrame(int frames) {
+        return 1000 * Benchmark::Milliseconds([&] { Step(frames); }) / frames;
+    }
+
+    Engine::Ref<InterfaceScript> screen;
+
+private:
+    static Engine::Options Fixed() {
+        Engine::Options options;
+        options.frameTime = 0.02;
+        options.offline = true;
+        options.size = {1280, 720};
+        return options;
+    }
+
+    const TemporaryFolder folder_;
+    Engine::Runtime runtime_{
+        (Engine::Application::SetFolders({.data = folder_ / "data", .config = folder_ / "config"}),
+         Fixed())};
+};
+
+void MeasurePreparation() {
+    Scene scene;
+    auto* panel = scene.screen->panelManager->GetPanel<InfoView>(true);
+    fmt::print("preparing the panel\n");
+    for (const char* name : {"Sun", "Earth", "Voyager 2"}) {
+        Sky::SkyObject* object = Sky::Objects::Instance().SkyObjectByAnyName(name);
+        SkyCore::selection->SetSelectedObject(object);
+        const double time =
+            Benchmark::MicrosecondsPerCall([&](int) { panel->Prepare(true, true); });
+        fmt::print("{:>16}{:>10.2f} ms\n", name, time / 1000);
+    }
+}
+
+void MeasureFrames() {
+    constexpr int Frames = 200, Opening = 30;
+    Scene scene;
+    SkyCore::selection->SetSelectedObject(Sky::Objects::earth());
+    scene.Step(600);
+    fmt::print("\na frame without pictures\n");
+    fmt::print("{:>16}{:>10.0f} µs\n", "panel closed", scene.PerFrame(Frames));
+    scene.screen->OpenInfo();
+    fmt::print("{:>16}{:>10.0f} µs\n", "on its way", scene.PerFrame(Opening));
+    scene.Step(50);
+    fmt::print("{:>16}{:>10.0f} µs\n", "open", scene.PerFrame(Frames));
+}
+
+void MeasureTexts() {
+    const TemporaryFolder folder;
+    Engine::Application::SetFolders({.data = folder / "data", .config = folder / "config"});
+    const Engine::Runtime runtime{Engine::Options()};
+    fmt::print("\nreading all texts about objects\n");
+    for (const std::string& language : Localization::SupportedLanguages()) {
+        Localization::SetActiveLanguage(language);
+        const double time = Benchmark::Milliseconds([] { Localization::GetTranslations("info"); });
+        fmt::print("{:>16}{:>10.1f} ms\n", language, time);
+    }
+}
+
+const Benchmark::Group Group("information", "the information panel and its texts", [] {
+    MeasurePreparation();
+    MeasureFrames();
+    MeasureTexts();
+});
+
+}  // namespace
