@@ -7,7 +7,7 @@
 
 #include "app/screens/info/InfoView.h"
 #include "engine/web/Network.h"
-#include "foundation/LaterServices.h"
+#include "foundation/device/LaterServices.h"
 #include "tests/app/screens/main_screen/MainScreenInTest.h"
 #include "tests/support/ContentFolder.h"
 #include "ui/toolkit/alerts/AlertServices.h"
