@@ -6,14 +6,25 @@
 
 namespace Corvane::Network {
 
+namespace {
+
+namespace fs = std::filesystem;
+using namespace Engine::Application;
+
+std::optional<std::string> FileIn(const fs::path& folder, const std::string& name) {
+    std::error_code unreadable;  // Such a folder has nothing to offer.
+    return fs::exists(folder / name, unreadable) ? std::optional(folder / name) : std::nullopt;
+}
+
+}  // namespace
+
+std::optional<std::string> PackagedFile(const std::string& name) {
+    return FileIn(PackagedDataPath() / "Online", name);
+}
+
 std::optional<std::string> CachedFile(const std::string& name) {
-    using namespace Engine::Application;
-    for (const auto& folder : {TemporaryCachePath(), PackagedDataPath() / "Online"}) {
-        std::error_code unreadable;  // Such a folder has nothing to offer.
-        if (std::filesystem::exists(folder / name, unreadable))
-            return folder / name;
-    }
-    return std::nullopt;
+    const auto cached = FileIn(TemporaryCachePath(), name);
+    return cached ? cached : PackagedFile(name);
 }
 
 }  // namespace Corvane::Network

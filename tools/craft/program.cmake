@@ -1,1 +1,1 @@
-kelvara_program(craft tools/craft DEPENDS sky planet_maps)
+kelvara_program(craft tools/craft DEPENDS craft_models)

@@ -1,58 +1,21 @@
 #include "tools/interfaceart/Drawing.h"
 
-#include <fcntl.h>
 #include <fmt/format.h>
-#include <spawn.h>
-#include <sys/wait.h>
-#include <unistd.h>
 
 #include <deque>
-#include <stdexcept>
 #include <vector>
 
 #include "engine/render/ImageCodec.h"
 #include "engine/runtime/Files.h"
-
-extern char** environ;
+#include "tools/maps/Command.h"
 
 namespace {
 
 using Engine::ImageCodec::Image;
+namespace Maps = Corvane::Maps;
 
 constexpr float Scales[] = {1, 1.5f, 2, 3, 4};
 constexpr std::string_view ColourMark = ".colour";
-
-/// What a program writes to its standard output. Throws when it fails.
-std::string OutputOf(std::vector<std::string> command) {
-    std::vector<char*> arguments;
-    for (std::string& argument : command)
-        arguments.push_back(argument.data());
-    arguments.push_back(nullptr);
-
-    int ends[2];
-    if (pipe2(ends, O_CLOEXEC) != 0)
-        throw std::runtime_error("no pipe");
-    posix_spawn_file_actions_t actions;
-    posix_spawn_file_actions_init(&actions);
-    posix_spawn_file_actions_adddup2(&actions, ends[1], STDOUT_FILENO);
-    pid_t program = 0;
-    const int error =
-        posix_spawnp(&program, arguments[0], &actions, nullptr, arguments.data(), environ);
-    posix_spawn_file_actions_destroy(&actions);
-    close(ends[1]);
-
-    std::string output;
-    char part[65536];
-    for (ssize_t length; error == 0 && (length = read(ends[0], part, sizeof part)) > 0;)
-        output.append(part, static_cast<size_t>(length));
-    close(ends[0]);
-    if (error != 0)
-        throw std::runtime_error(command[0] + " is missing: apt-get install librsvg2-bin");
-    int status = 0;
-    if (waitpid(program, &status, 0) != program || status != 0)
-        throw std::runtime_error(command[0] + " failed");
-    return output;
-}
 
 struct Pixel {
     std::byte r, g, b, a;
@@ -133,7 +96,7 @@ int Drawing::WriteTextures(const std::filesystem::path& folder) const {
     int written = 0;
     for (const float scale : Scales) {
         Image image = Engine::ImageCodec::Decode(
-            OutputOf({"rsvg-convert", "-z", fmt::format("{}", scale), "--", file_.string()}));
+            Maps::OutputOf({"rsvg-convert", "-z", fmt::format("{}", scale), "--", file_.string()}));
         AddAlpha(image);
         if (hasColours_)
             SpreadColours(image);

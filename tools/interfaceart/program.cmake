@@ -1,1 +1,1 @@
-kelvara_program(interfaceart tools/interfaceart DEPENDS engine)
+kelvara_program(interfaceart tools/interfaceart DEPENDS maps engine)

@@ -10,6 +10,7 @@
 #include "tools/missions/BarTable.h"
 #include "tools/tables/InteriorTable.h"
 #include "tools/tables/TextTable.h"
+#include "tools/texts/FigureTexts.h"
 #include "tools/texts/Help.h"
 #include "tools/texts/LongTexts.h"
 
@@ -130,6 +131,8 @@ Tables ReadTables(const fs::path& content) {
     }
     Append(tables["info"], NameLayers(content));
     Append(tables["info"], LinkNames(tables["name"]));
+    Append(tables["info"], DescribeFigures(content));
+    Append(tables["infotags"], TitlesOfUnits(tables["infotags"]));
     tables["store"] = {};
     return tables;
 }

@@ -24,7 +24,7 @@ std::vector<Entry> ReadEntries(const std::filesystem::path& file);
 
 /// By the name under which the program asks for them: "main", "name" …
 using Tables = std::map<std::string, std::vector<Entry>>;
-/// `content` is the folder with texts/ and catalog/.
+/// `content` is the folder with texts/ and catalog/. Needs a running layer.
 Tables ReadTables(const std::filesystem::path& content);
 
 /// The files below content/resources/Localization that the program reads, by their names.

@@ -3,6 +3,7 @@
 #include <string_view>
 
 #include "engine/runtime/Files.h"
+#include "engine/runtime/Runtime.h"
 #include "tools/texts/Check.h"
 #include "tools/texts/Help.h"
 #include "tools/texts/Packages.h"
@@ -31,6 +32,7 @@ int Check() {
 int Run(int count, char** arguments) {
     const std::string_view command = count > 1 ? arguments[1] : "";
     if (command == "build" && count == 2) {
+        const Engine::Runtime runtime;
         for (const auto& [name, text] : Texts::MakeFiles(Texts::ReadTables("content")))
             Engine::Files::WriteAtomically("content/resources/Localization/" + name, text);
         for (const auto& [name, text] : Texts::MakeHelp("."))

@@ -14,6 +14,7 @@
 #include "app/core/selection/SelectionScript.h"
 #include "app/core/state/LockObjectManager.h"
 #include "app/screens/info/InfoPanelParts.h"
+#include "app/screens/info_content/InfographicsProvider.h"
 #include "engine/core/EnumNames.h"
 #include "engine/core/Log.h"
 #include "engine/math/Random.h"
@@ -287,7 +288,8 @@ void InfoProvider::UpdateFigures() {
 }
 
 void InfoProvider::UpdateInfographics() {
-    infographicsItemsInfo.clear();
+    infographicsItemsInfo = InfographicsProvider::GetInfographicsItems(iObject_).value_or(
+        std::vector<InfographicsItemInfo>());
 }
 
 void InfoProvider::UpdateMyth() {

@@ -4,6 +4,7 @@
 
 #include "engine/core/Errors.h"
 #include "engine/runtime/Files.h"
+#include "engine/runtime/Runtime.h"
 #include "tests/support/TemporaryFolder.h"
 #include "tools/texts/Catalogue.h"
 #include "tools/texts/Check.h"
@@ -91,6 +92,7 @@ TEST(LongTexts, AGroupInWorkMayLackTextsButTellsSo) {
 }
 
 TEST(LongTexts, AnObjectsLinkSearchesForItsNameInThePersonsLanguage) {
+    const Engine::Runtime runtime;
     const std::vector<Entry> info = ReadTables("content").at("info");
     const auto link = std::ranges::find(info, "wiki_Moon", &Entry::key);
     ASSERT_NE(link, info.end());

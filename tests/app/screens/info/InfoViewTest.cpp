@@ -39,8 +39,8 @@ struct Panel : MainScreenInTest {
     /// The content views that are shown.
     std::vector<std::string> Shown() {
         std::vector<std::string> names;
-        for (const char* name :
-             {"TextList", "MythList", "InteriorList", "TableList", "MissionView"})
+        for (const char* name : {"TextList", "MythList", "InteriorList", "TableList",
+                                 "InfographicsList", "MissionView"})
             if (IsShown(std::string(Content) + name))
                 names.emplace_back(name);
         return names;

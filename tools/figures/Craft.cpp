@@ -1,0 +1,130 @@
+#include <algorithm>
+#include <map>
+#include <set>
+
+#include "engine/core/Json.h"
+#include "engine/runtime/Files.h"
+#include "tools/craft/ModelFile.h"
+#include "tools/figures/Figures.h"
+#include "tools/missions/BarTable.h"
+#include "tools/tables/TextTable.h"
+
+namespace Corvane::Figures {
+
+namespace fs = std::filesystem;
+using Missions::BarRow;
+
+namespace {
+
+std::map<std::string, double> ReadMasses(const fs::path& content) {
+    std::map<std::string, double> masses;
+    const auto table = Catalog::TextTable::Read(content / "catalog/figures.tsv");
+    for (size_t i = 0; i < table.Size(); ++i)
+        if (!table[i].Text("mass").empty())
+            masses[table[i].Text("tag")] = table[i].Number("mass");
+    return masses;
+}
+
+std::map<std::string, std::string> ReadSites(const fs::path& content) {
+    std::map<std::string, std::string> sites;
+    for (const BarRow& row : Missions::ReadBarTable(content / "catalog/launch-sites.txt"))
+        sites[row.Text(0)] = row.Text(1);
+    return sites;
+}
+
+/// When each spacecraft came to the body that it was sent to, by its number.
+std::map<std::string, double> ReadArrivals(const fs::path& content) {
+    std::map<std::string, double> arrivals;
+    const Json data = Engine::ParseJson(Engine::Files::Read(content / "data/MissionData.json"));
+    for (const Json& mission : data.at("missions")) {
+        if (!mission.contains("orbit"))
+            continue;
+        const std::string body =
+            "-" + std::to_string(mission.at("orbit").at("ParentID").get<int>());
+        for (const Json& link : mission.value("objects", Json::array()))
+            if (link.at("objectID").get<std::string>().ends_with(body))
+                arrivals.try_emplace(std::to_string(mission.at("IDFromCosparID").get<int64_t>()),
+                                     link.at("startJD").get<double>());
+    }
+    return arrivals;
+}
+
+/// The longest side of a model, which is described in metres.
+double SizeOf(const Corvane::Craft::Model& model) {
+    Engine::Vector3 least, most;
+    for (const auto& corner : model.solid.corners) {
+        const Engine::Vector3 point = model.turn * corner.position;
+        least = {std::min(least.x, point.x), std::min(least.y, point.y),
+                 std::min(least.z, point.z)};
+        most = {std::max(most.x, point.x), std::max(most.y, point.y), std::max(most.z, point.z)};
+    }
+    const Engine::Vector3 sides = most - least;
+    return std::max({sides.x, sides.y, sides.z});
+}
+
+class Reader {
+public:
+    explicit Reader(const fs::path& content)
+        : masses_(ReadMasses(content)),
+          sites_(ReadSites(content)),
+          arrivals_(ReadArrivals(content)),
+          models_(content / "models") {}
+
+    std::vector<Craft> Read(const fs::path& content) {
+        std::vector<Craft> craft;
+        enum { Columns = 11, SatelliteSite = 2 };
+        for (const BarRow& row : Missions::ReadBarTable(content / "catalog/missions.txt"))
+            if (row.Size() == Columns)
+                craft.push_back(ReadMission(row));
+        for (const BarRow& row : Missions::ReadBarTable(content / "catalog/mission-satellites.txt"))
+            craft.push_back(Start(row, SatelliteSite));
+        return craft;
+    }
+
+private:
+    Craft Start(const BarRow& row, size_t siteColumn) const {
+        Craft craft;
+        craft.tag = row.Text(0);
+        if (const auto mass = masses_.find(craft.tag); mass != masses_.end())
+            craft.mass = mass->second;
+        if (const auto site = sites_.find(row.Text(siteColumn)); site != sites_.end())
+            craft.site = site->second;
+        return craft;
+    }
+
+    Craft ReadMission(const BarRow& row) {
+        enum { Site = 3, Launch = 4, End = 5, Sort = 8, Model = 9, Name = 10 };
+        Craft craft = Start(row, Site);
+        if (craft.tag == "0") {
+            craft.tag = row.Text(Name);
+            craft.site = "North Pole";
+            return craft;
+        }
+        craft.launch = row.Date(Launch);
+        if (!row.Text(End).empty())
+            craft.end = row.Date(End);
+        const std::string& model = row.Text(Model);
+        craft.model = "Missions/" + (model == "=" ? row.Text(Name) : model);
+        craft.size = SizeOf(models_.Get(craft.model));
+        static const std::set<std::string> Landing{"lander", "rover", "impactor"};
+        const auto arrival = arrivals_.find(craft.tag);
+        if (arrival != arrivals_.end() && Landing.contains(row.Text(Sort)))
+            craft.landing = arrival->second;
+        else if (arrival != arrivals_.end() && row.Text(Sort) == "orbiter")
+            craft.arrival = arrival->second;
+        return craft;
+    }
+
+    std::map<std::string, double> masses_;
+    std::map<std::string, std::string> sites_;
+    std::map<std::string, double> arrivals_;
+    Corvane::Craft::ModelFiles models_;
+};
+
+}  // namespace
+
+std::vector<Craft> ReadCraft(const fs::path& content) {
+    return Reader(content).Read(content);
+}
+
+}  // namespace Corvane::Figures
