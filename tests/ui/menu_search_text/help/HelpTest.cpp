@@ -92,6 +92,22 @@ protected:
         return dynamic_cast<Interface::ListItem&>(*section.Items.at(row)->Control()).Text();
     }
 
+    /// The program's content without one file of questions.
+    void HideQuestions(const std::string& file) {
+        namespace fs = std::filesystem;
+        const auto linkAllBut = [this](const std::string& folder, const std::string& own) {
+            fs::create_directories(content_ / folder / own);
+            for (const auto& entry : fs::directory_iterator("content/" + folder))
+                if (const fs::path name = entry.path().filename(); name != own)
+                    fs::create_symlink(fs::absolute(entry), content_ / folder / name);
+        };
+        content_ = folder_ / "content";
+        linkAllBut("", "data");
+        linkAllBut("data", "faq");
+        fs::copy("content/data/faq", content_ / "data/faq");
+        fs::remove(content_ / "data/faq" / file);
+    }
+
     /// An archive as the server has it, and the answer of the program to it.
     void Serve(const std::string& bytes) {
         server_.Serve("/FAQ/Kelvara2/v1/faq.jsonfaq.zip", bytes);
@@ -131,6 +147,16 @@ TEST_F(Help, QuestionsAreThereInEachLanguageWithoutANetwork) {
                   std::string(locale).substr(0, *locale == 'z' ? 5 : 2));
         EXPECT_TRUE(std::filesystem::is_empty(FAQProvider::LocalizationDir()));
     }
+}
+
+TEST_F(Help, EnglishStandsInForAMissingLanguageAndStaysOutOfTheWay) {
+    HideQuestions("de_faq.strings");
+    Restart("de_DE");
+    EXPECT_EQ(FirstQuestion(), "Why are the planets so small?");
+    EXPECT_EQ(Localization::Localize("SEARCH"), "Suchen") << "only the questions are English";
+    content_ = "content";
+    Restart("de_DE");
+    EXPECT_EQ(FirstQuestion(), "Warum sind die Planeten so klein?");
 }
 
 TEST_F(Help, ATapLeadsFromAQuestionToItsAnswerAndBack) {
@@ -199,7 +225,7 @@ TEST_F(Help, PagesAreMadeOfWholeTables) {
         size_t rows;
         const char* first;
     };
-    const Case cases[] = {{"HOWTO_VIEW", 5, "A kép forgatása és a közelítés"},
+    const Case cases[] = {{"HOWTO_VIEW", 6, "A kép forgatása és a közelítés"},
                           {"HOWTO_TIME", 3, "Gyorsabban, lassabban, visszafelé"},
                           {"HOWTO_NOTHING", 0, ""},
                           {"menuGlossary", 32, "Albedó"}};
