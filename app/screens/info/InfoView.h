@@ -27,9 +27,9 @@ class InterfaceScript;
 class MissionView;
 
 /// The information panel: icons of the sections that the selected object has, and a slider with the
-/// content of the chosen one. In portrait the icons are a row below the top bar and the slider comes
-/// from below, in landscape they are a column at the left and it comes from the right. What is said
-/// comes from `InfoProvider`, how the slider moves stands in `InfoSlider`.
+/// content of the chosen one. In portrait the icons are a row below the top bar and the slider
+/// comes from below, in landscape they are a column at the left and it comes from the right. What
+/// is said comes from `InfoProvider`, how the slider moves stands in `InfoSlider`.
 ///
 /// Its sources: set-up and content here, the sections in InfoViewSections.cpp, geometry in
 /// InfoViewLayout.cpp, pictures in InfoViewGallery.cpp. Lengths are points.
@@ -43,7 +43,7 @@ public:
     Engine::Ref<Control> menuPanel, mainView;
     Engine::Ref<Interface::ScrollView> menuScrollView;
 
-    Engine::Ref<Control> safeZoneControl;    // parent of the information button
+    Engine::Ref<Control> safeZoneControl;     // parent of the information button
     Engine::Ref<Control> menuPanelFadeIcons;  // lies over the menu panel
     Engine::Ref<Control> factView, rateView, interiorView;
     Engine::Ref<Interface::SpriteText> factText;
@@ -126,6 +126,7 @@ private:
 
     // Layout
     void PlacePanels();
+    void PlaceFadeIcons(bool portrait);
     void PlaceInPortrait(float barHeight);
     void PlaceInLandscape(float barHeight);
     void PlaceContent(bool portrait);
@@ -162,8 +163,8 @@ private:
     Engine::Ref<Control> bigGalleryView_;
 
     InfoSlider slider_;
-    Engine::Ref<Control> activeView_;  // of the chosen section
-    std::string selectedItem_;         // its menu name
+    Engine::Ref<Control> activeView_;               // of the chosen section
+    std::string selectedItem_;                      // its menu name
     std::map<int, Engine::Ref<Control>> menuDict_;  // rows in view, by their place
     bool wikiLoaded_ = false;                       // for the present object
     MathLib::AnimatedFloat switchObjectAnimation_;  // 0 while another object takes over

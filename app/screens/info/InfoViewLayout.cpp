@@ -7,9 +7,9 @@
 #include "engine/runtime/Screen.h"
 #include "engine/runtime/Time.h"
 #include "engine/scene/Node.h"
+#include "foundation/Utils.h"
 #include "foundation/device/Device.h"
 #include "foundation/device/SafeZones.h"
-#include "foundation/Utils.h"
 #include "ui/toolkit/controls/ControlExtensions.h"
 #include "ui/toolkit/widgets/ClippingPanel.h"
 
@@ -18,6 +18,7 @@ namespace Corvane::Kelvara2 {
 using Interface::anchor;
 using Interface::Control;
 using Interface::ListControl;
+using Interface::ControlExtensions::GetChild;
 
 namespace {
 
@@ -66,16 +67,26 @@ void InfoView::PlacePanels() {
         if (strip)
             strip->BorderMin.x = portrait ? 0 : MenuSize;
     for (Control* row : MenuRows())
-        if (auto* arrow = Interface::ControlExtensions::GetChild<Control>(*row, "arrow"))
+        if (auto* arrow = GetChild<Control>(*row, "arrow"))
             arrow->Anchor = portrait ? std::array{anchor::CENTER, anchor::MIN_SIDE}
                                      : std::array{anchor::MAX_SIDE, anchor::CENTER};
+    PlaceFadeIcons(portrait);
+}
+
+/// Arrows show that there are more rows than fit: beside a row of icons, or above and below a
+/// column.
+void InfoView::PlaceFadeIcons(bool portrait) {
     if (!menuPanelFadeIcons)
         return;
     menuPanelFadeIcons->Anchor = menuPanel->Anchor;
     menuPanelFadeIcons->DesignSize = menuPanel->DesignSize;
-    menuPanelFadeIcons->BorderMin = menuPanel->BorderMin;
-    menuPanelFadeIcons->BorderMax = menuPanel->BorderMax;
-    menuPanelFadeIcons->BorderMin.x = 0;
+    for (const auto& [name, isBeside] :
+         {std::pair("Left", true), {"Right", true}, {"Top", false}, {"Bottom", false}})
+        if (auto* arrow = GetChild<Control>(*menuPanelFadeIcons, name)) {
+            arrow->SetActive(isBeside == portrait);
+            if (!isBeside)
+                arrow->BorderMin.x = menuScrollView->BorderMin.x;
+        }
 }
 
 void InfoView::PlaceInPortrait(float barHeight) {
@@ -146,6 +157,11 @@ void InfoView::RevealMenu() {
         menuPanel->alpha = 1;
         menuPanel->SetActive(Reveal() != 0);
     }
+    if (!menuPanelFadeIcons)
+        return;
+    menuPanelFadeIcons->BorderMin = menuPanel->BorderMin;
+    menuPanelFadeIcons->BorderMax = menuPanel->BorderMax;
+    menuPanelFadeIcons->alpha = menuPanel->alpha;
 }
 
 void InfoView::SliderLayout() {
