@@ -10,9 +10,9 @@
 #include "engine/assets/Template.h"
 #include "engine/runtime/Time.h"
 #include "engine/scene/Node.h"
+#include "foundation/Utils.h"
 #include "foundation/device/Audio.h"
 #include "foundation/device/LaterServices.h"
-#include "foundation/Utils.h"
 #include "ui/toolkit/controls/ControlExtensions.h"
 #include "ui/toolkit/controls/Styles.h"
 #include "ui/toolkit/controls/UIUtils.h"
@@ -39,7 +39,6 @@ void InfoView::Describe(Engine::ClassBuilder<InfoView>& c) {
         .Field("factText", &InfoView::factText)
         .Field("rateView", &InfoView::rateView)
         .Field("interiorView", &InfoView::interiorView)
-        .Field("sliderClippingPanel", &InfoView::sliderClippingPanel)
         .Field("BorderOverlay", &InfoView::BorderOverlay);
 }
 
@@ -114,9 +113,6 @@ bool InfoView::FindParts() {
     menuPortrait_ = GetChild<Control>(*menuPanel, "BackViewPortrait");
     sliderLandscape_ = GetChild<Control>(*sliderPanel_, "BackViewLandscape");
     sliderPortrait_ = GetChild<Control>(*sliderPanel_, "BackViewPortrait");
-    if (!sliderClippingPanel)
-        sliderClippingPanel =
-            GetChild<Interface::ClippingPanel>(*mainView, "InfoSliderClippingPanel");
     return true;
 }
 

@@ -47,7 +47,6 @@ public:
     Engine::Ref<Control> menuPanelFadeIcons;  // lies over the menu panel
     Engine::Ref<Control> factView, rateView, interiorView;
     Engine::Ref<Interface::SpriteText> factText;
-    Engine::Ref<Interface::ClippingPanel> sliderClippingPanel;
     float BorderOverlay = 0;  // how far menu and slider reach under the top bar
 
     // IInfoPanel

@@ -7,7 +7,6 @@
 #include "foundation/device/LaterServices.h"
 #include "ui/toolkit/controls/Styles.h"
 #include "ui/toolkit/controls/UIUtils.h"
-#include "ui/toolkit/widgets/ClippingPanel.h"
 
 namespace Corvane::Interface {
 
@@ -93,18 +92,6 @@ void TableList::OnFrame() {
     ListControl::OnFrame();
     if (std::exchange(prevIsImperial_, States::isImperial) != States::isImperial)
         UpdateTable();
-}
-
-void TableList::OnEnableImplCorvane() {
-    if (clippingPanel)
-        clippingPanel->SetActive(true);
-    ListControl::OnEnableImplCorvane();
-}
-
-void TableList::OnDisableImplCorvane() {
-    if (clippingPanel)
-        clippingPanel->SetActive(false);
-    ListControl::OnDisableImplCorvane();
 }
 
 }  // namespace Corvane::Interface

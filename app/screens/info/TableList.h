@@ -4,14 +4,14 @@
 #include <string>
 #include <vector>
 
+#include "app/screens/info/SectionList.h"
 #include "app/screens/info/TableRow.h"
-#include "ui/toolkit/widgets/ListControl.h"
 
 namespace Corvane::Interface {
 
 /// A table of figures in the person's units: a key that says "METRIC" or "IMPERIAL" shows only with
 /// these. It follows a change of the units by itself.
-class TableList : public ListControl {
+class TableList : public SectionList {
     ENGINE_CLASS(TableList)
 
 public:
@@ -28,8 +28,6 @@ public:
     float GetItemSpace(int section, int index) override;
     void OnItemClick(int section, int index) override;
 
-    void OnEnableImplCorvane() override;
-    void OnDisableImplCorvane() override;
     void OnLayout() override;
     void OnFrame() override;
 

@@ -3,12 +3,11 @@
 #include "app/screens/main_screen/MainScreenParts.h"
 #include "engine/runtime/Application.h"
 #include "engine/scene/Node.h"
-#include "foundation/device/LaterServices.h"
 #include "foundation/Utils.h"
+#include "foundation/device/LaterServices.h"
 #include "ui/toolkit/controls/ControlExtensions.h"
 #include "ui/toolkit/controls/UIUtils.h"
 #include "ui/toolkit/widgets/Button.h"
-#include "ui/toolkit/widgets/ClippingPanel.h"
 
 namespace Corvane::Interface {
 
@@ -127,18 +126,6 @@ void TextList::WriteTexts() {
             (contentString_.empty() ? "" : "\n") +
             (showReadMore_ ? LaterServices::Current().Localize("READ_MORE", "") : copyrightLink_));
     ResetContent();
-}
-
-void TextList::OnEnableImplCorvane() {
-    if (clippingPanel)
-        clippingPanel->SetActive(true);
-    ListControl::OnEnableImplCorvane();
-}
-
-void TextList::OnDisableImplCorvane() {
-    if (clippingPanel)
-        clippingPanel->SetActive(false);
-    ListControl::OnDisableImplCorvane();
 }
 
 }  // namespace Corvane::Interface

@@ -3,14 +3,14 @@
 #include <functional>
 #include <string>
 
+#include "app/screens/info/SectionList.h"
 #include "ui/toolkit/drawing/SpriteText.h"
-#include "ui/toolkit/widgets/ListControl.h"
 
 namespace Corvane::Interface {
 
 /// A text of any length that scrolls, and perhaps a line below it that opens a link. Texts are
 /// written at the next layout.
-class TextList : public ListControl {
+class TextList : public SectionList {
     ENGINE_CLASS(TextList)
 
 public:
@@ -32,8 +32,6 @@ public:
     float GetItemSpace(int section, int index) override;
     void OnItemClick(int section, int index) override;
 
-    void OnEnableImplCorvane() override;
-    void OnDisableImplCorvane() override;
     void OnLayout() override;
 
 private:

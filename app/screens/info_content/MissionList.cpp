@@ -9,13 +9,12 @@
 #include "engine/core/Log.h"
 #include "engine/render/Texture.h"
 #include "engine/scene/Node.h"
+#include "foundation/Utils.h"
 #include "foundation/device/Orientation.h"
 #include "foundation/device/SafeZones.h"
-#include "foundation/Utils.h"
 #include "ui/menu_search_text/Localization.h"
 #include "ui/toolkit/controls/UIUtils.h"
 #include "ui/toolkit/drawing/Sprite.h"
-#include "ui/toolkit/widgets/ClippingPanel.h"
 #include "ui/toolkit/widgets/ListItemDetails.h"
 
 namespace Corvane::Kelvara2 {
@@ -122,18 +121,6 @@ void MissionList::OnCreate() {
 
 void MissionList::FollowSafeZone() {
     maxInset = SafeZones::GetInterfaceSafeZoneInsets().bottom / PixelScale();
-}
-
-void MissionList::OnEnableImplCorvane() {
-    if (clippingPanel)
-        clippingPanel->SetActive(true);
-    ListControl::OnEnableImplCorvane();
-}
-
-void MissionList::OnDisableImplCorvane() {
-    if (clippingPanel)
-        clippingPanel->SetActive(false);
-    ListControl::OnDisableImplCorvane();
 }
 
 }  // namespace Corvane::Kelvara2

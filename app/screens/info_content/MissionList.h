@@ -4,14 +4,14 @@
 #include <string>
 #include <vector>
 
+#include "app/screens/info/SectionList.h"
 #include "sky/model/missions/MissionData.h"
-#include "ui/toolkit/widgets/ListControl.h"
 #include "ui/toolkit/widgets/ListItem.h"
 
 namespace Corvane::Kelvara2 {
 
 /// Spacecraft with their pictures and what they were for. A tap goes to the `MissionView` above.
-class MissionList : public Interface::ListControl {
+class MissionList : public Interface::SectionList {
     ENGINE_CLASS(MissionList)
 
 public:
@@ -27,8 +27,6 @@ public:
     void OnItemClick(int section, int index) override;
 
     void OnCreate() override;
-    void OnEnableImplCorvane() override;
-    void OnDisableImplCorvane() override;
 
 private:
     static constexpr float RowHeight = 48;  // points
