@@ -56,12 +56,6 @@ void CheckEntry(const Entry& entry, Findings& findings) {
     }
 }
 
-bool Has(const Tables& tables, const std::string& table, const std::string& key) {
-    const auto found = tables.find(table);
-    return found != tables.end() &&
-           std::ranges::find(found->second, key, &Entry::key) != found->second.end();
-}
-
 void CheckNames(const Catalogue& catalogue, const Tables& tables, Findings& findings) {
     for (const std::string& tag : catalogue.All())
         if (!Has(tables, "name", "name_" + tag))

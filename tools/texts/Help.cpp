@@ -33,12 +33,6 @@ Engine::Culture CultureOf(std::string language) {
     return Engine::Culture::Named(language);
 }
 
-bool Has(const Tables& tables, const std::string& table, const std::string& key) {
-    const auto found = tables.find(table);
-    return found != tables.end() &&
-           std::ranges::find(found->second, key, &Entry::key) != found->second.end();
-}
-
 // --- Licences ---
 
 using Cells = std::vector<std::string>;

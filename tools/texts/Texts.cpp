@@ -137,6 +137,12 @@ Tables ReadTables(const fs::path& content) {
     return tables;
 }
 
+bool Has(const Tables& tables, const std::string& table, const std::string& key) {
+    const auto found = tables.find(table);
+    return found != tables.end() &&
+           std::ranges::find(found->second, key, &Entry::key) != found->second.end();
+}
+
 std::map<std::string, std::string> MakeFiles(const Tables& tables) {
     std::map<std::string, std::string> files;
     for (const auto& [name, entries] : tables)

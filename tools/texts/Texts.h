@@ -26,6 +26,7 @@ std::vector<Entry> ReadEntries(const std::filesystem::path& file);
 using Tables = std::map<std::string, std::vector<Entry>>;
 /// `content` is the folder with texts/ and catalog/. Needs a running layer.
 Tables ReadTables(const std::filesystem::path& content);
+bool Has(const Tables& tables, const std::string& table, const std::string& key);
 
 /// The files below content/resources/Localization that the program reads, by their names.
 std::map<std::string, std::string> MakeFiles(const Tables& tables);
