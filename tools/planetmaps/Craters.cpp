@@ -29,8 +29,8 @@ struct Crater {
     float radius;     // km
     float depth = 0;  // Share of the radius
     float floor = 0;  // Radius of the flat floor, share of the crater's
-    float peak = 0,
-          ring = 0;  // Heights of the central mountain or the ring of them, share of the depth
+    // Heights of the mountain in the middle, or the ring of them, share of the depth
+    float peak = 0, ring = 0;
     float rays = 0;  // Length in crater radii; 0 for an old one
     float rayStrength = 0;
     float sharp = 1;  // 1 as on the first day, 0 worn away
@@ -147,6 +147,7 @@ private:
         }
     }
 
+    /// Levels the ground, digs the bowl and heaps up its rim and mountains.
     void Shape(Spot& spot, const LocalPlane::Offset& at, float reach, float wear,
                const CraterColours& colours) const {
         const float sharp = crater_.sharp;
@@ -159,17 +160,29 @@ private:
         const float wall =
             std::max(0.f, (std::min(reach, 1.f) - crater_.floor) / (1 - crater_.floor));
         const float bowl = wall * wall - 1;
-        const float rim = reach < 1
-                              ? std::exp(-std::pow((reach - 1) * 8, 2.f))
-                              : std::exp(-(reach - 1) * 3.4f) * (1 - Smooth(1.8f, 2.4f, reach));
-        const float mountain = crater_.peak * std::exp(-reach * reach * 40) * (1 + 1.5f * wear) +
-                               crater_.ring * std::exp(-std::pow((reach - 0.5f) * 14, 2.f)) *
-                                   Smooth(-0.3f, 0.3f, wear);
+        const float rim = RimAt(reach), mountain = MountainAt(reach, wear);
         const float rough = wear * (0.12f * rim + 0.1f * (1 - Smooth(0.7f, 1, reach)));
         spot.height += crater_.depth * size_ *
                        (bowl + (0.07f + 0.2f * sharp) * rim * (1 + 0.9f * wear * (1 - sharp)) +
                         mountain + rough);
+        Tint(spot, reach, wear, rim, mountain, colours);
+    }
 
+    /// From 0 to 1; steep inside, with a long slope outside.
+    static float RimAt(float reach) {
+        return reach < 1 ? std::exp(-std::pow((reach - 1) * 8, 2.f))
+                         : std::exp(-(reach - 1) * 3.4f) * (1 - Smooth(1.8f, 2.4f, reach));
+    }
+
+    float MountainAt(float reach, float wear) const {
+        return crater_.peak * std::exp(-reach * reach * 40) * (1 + 1.5f * wear) +
+               crater_.ring * std::exp(-std::pow((reach - 0.5f) * 14, 2.f)) *
+                   Smooth(-0.3f, 0.3f, wear);
+    }
+
+    void Tint(Spot& spot, float reach, float wear, float rim, float mountain,
+              const CraterColours& colours) const {
+        const float sharp = crater_.sharp;
         const float inside = 1 - Smooth(0.5f, 1.05f, reach);
         spot.colour =
             Vector3::Lerp(spot.colour, colours.floor, inside * colours.floorStrength * sharp);
@@ -179,6 +192,7 @@ private:
         spot.colour = Vector3::Lerp(spot.colour, colours.rim, std::min(light, 1.f));
     }
 
+    /// Dust that the wind has drawn out behind the rim.
     void Streak(Spot& spot, const LocalPlane::Offset& at, const CraterColours& colours) const {
         const float turned = colours.wind + 0.5f * (HashFraction(crater_.seed, 5) - 0.5f);
         const float length = colours.tails * (0.3f + 0.7f * HashFraction(crater_.seed, 6));
@@ -204,24 +218,30 @@ private:
         if (rays_.empty())
             return blanket * (1 - Smooth(0.7f, 1, distance / std::max(crater_.rays, 2.4f)));
         const float fade = std::max(0.f, 1 - distance / (0.5f * crater_.rays));
-        float light =
-            std::max(blanket, 0.6f * fade * fade *
-                                  Smooth(-0.05f, 0.6f, Layers(direction * 7, 4, crater_.seed)));
-        for (const Ray& ray : rays_) {
-            const float along = distance * (east * ray.east + north * ray.north);
-            if (along < 0.8f || along > ray.length)
-                continue;
-            const float across = distance * (north * ray.east - east * ray.north) - ray.aside;
-            const float width = ray.width * (1 + 0.06f * along);
-            if (std::abs(across) < 2.5f * width)
-                light = std::max(light, 0.8f * std::exp(-across * across / (width * width)) *
-                                            std::pow(1 - along / ray.length, 0.7f));
-        }
+        const float fine = Smooth(-0.05f, 0.6f, Layers(direction * 7, 4, crater_.seed));
+        const float light = std::max(
+            {blanket, 0.6f * fade * fade * fine, RaysAt(distance * east, distance * north)});
         if (light < 0.004f)
             return 0;
         const float clumps = Layers(spot.place * (1.1f / size_), 5, crater_.seed + 9);
         return light * std::min(1.f, 0.25f + 0.75f * Smooth(-0.45f, 0.35f, clumps) +
                                          Smooth(4, 1, distance));
+    }
+
+    /// At a place in crater radii from the centre.
+    float RaysAt(float east, float north) const {
+        float light = 0;
+        for (const Ray& ray : rays_) {
+            const float along = east * ray.east + north * ray.north;
+            if (along < 0.8f || along > ray.length)
+                continue;
+            const float across = north * ray.east - east * ray.north - ray.aside;
+            const float width = ray.width * (1 + 0.06f * along);
+            if (std::abs(across) < 2.5f * width)
+                light = std::max(light, 0.8f * std::exp(-across * across / (width * width)) *
+                                            std::pow(1 - along / ray.length, 0.7f));
+        }
+        return light;
     }
 
     Crater crater_;
