@@ -3,20 +3,14 @@
 #include <algorithm>
 #include <array>
 #include <cmath>
-#include <map>
-#include <optional>
-#include <unordered_map>
-#include <unordered_set>
-#include <vector>
 
 #include "engine/core/Log.h"
 #include "engine/input/Input.h"
 #include "engine/runtime/Application.h"
 #include "engine/runtime/Time.h"
-#include "engine/scene/Layers.h"
 #include "engine/scene/Node.h"
 #include "foundation/device/Device.h"
-#include "ui/toolkit/widgets/ClippingPanel.h"
+#include "ui/toolkit/controls/HitTester.h"
 
 namespace Corvane::Interface::MouseManager {
 
@@ -26,8 +20,7 @@ using Engine::Vector2;
 
 namespace {
 
-constexpr float AxisSpeed = 50;            // Pixels a frame when a stick is held all the way
-constexpr float LeastVisibleAlpha = 0.5f;  // Controls fainter than this aren't hit.
+constexpr float AxisSpeed = 50;  // Pixels a frame when a stick is held all the way
 
 /// The last two of a gesture; older ones are dropped.
 template <class T>
@@ -50,36 +43,8 @@ private:
     int count_ = 0;
 };
 
-/// In the order of their registration, found by their object's number.
-class Registered {
-public:
-    void Add(Control* control) {
-        if (places_.try_emplace(control->InstanceId(), next_).second)
-            controls_.emplace(next_++, control);
-    }
-    void Remove(const Control* control) {
-        const auto place = places_.find(control->InstanceId());
-        if (place == places_.end())
-            return;
-        controls_.erase(place->second);
-        places_.erase(place);
-    }
-    void Clear() {
-        controls_.clear();
-        places_.clear();
-    }
-    auto begin() const { return controls_.begin(); }
-    auto end() const { return controls_.end(); }
-
-private:
-    std::map<int64_t, Ref<Control>> controls_;
-    std::unordered_map<int32_t, int64_t> places_;
-    int64_t next_ = 0;
-};
-
 struct State {
-    Registered controls;
-    std::vector<Ref<ClippingPanel>> panels;
+    HitTester controls;
 
     Ref<Control> current;
     Ref<Control> scrolled;
@@ -164,57 +129,6 @@ bool IsMoreHorizontal(Vector2 way) {
 }
 
 // --- Hit test ---
-
-/// For each layer whether a point is inside one of its clipping panels; none: it has no panels.
-using LayerVerdicts = std::array<std::optional<bool>, 32>;
-
-LayerVerdicts TestLayers(Vector2 pos) {
-    LayerVerdicts verdicts;
-    for (const Ref<ClippingPanel>& panel : Current().panels) {
-        const int layer = panel ? Engine::Layers::Number(panel->layerName) : -1;
-        if (layer < 0)
-            continue;
-        std::optional<bool>& verdict = verdicts[layer];
-        verdict = verdict.value_or(false) ||
-                  (panel->GetNode()->ActiveInHierarchy() && panel->HitTest(pos));
-    }
-    return verdicts;
-}
-
-std::vector<Control*> FindCandidates(Vector2 pos) {
-    const LayerVerdicts layers = TestLayers(pos);
-    std::vector<Control*> candidates;
-    for (const auto& [place, control] : Current().controls) {
-        if (control && control->MouseControl() && control->finalAlpha >= LeastVisibleAlpha &&
-            control->GetNode()->ActiveInHierarchy() &&
-            layers[control->GetNode()->Layer()].value_or(true) && control->HitTest(pos))
-            candidates.push_back(control.Get());
-    }
-    return candidates;
-}
-
-void DropAncestors(std::vector<Control*>& candidates) {
-    std::unordered_set<const Node*> ancestors;
-    for (const Control* candidate : candidates) {
-        const Node* node = candidate->GetNode()->Parent();
-        while (node && ancestors.insert(node).second)
-            node = node->Parent();
-    }
-    std::erase_if(candidates, [&](const Control* c) { return ancestors.contains(c->GetNode()); });
-}
-
-Control* FindNearest(const std::vector<Control*>& candidates) {
-    Control* nearest = nullptr;
-    float nearestZ = 0;
-    for (Control* candidate : candidates) {
-        const float z = candidate->GetNode()->Position().z;
-        if (nearest && z >= nearestZ)
-            continue;
-        nearest = candidate;
-        nearestZ = z;
-    }
-    return nearest;
-}
 
 /// The control itself, or the first scrollable one around it. A node without a control ends the
 /// search.
@@ -364,13 +278,11 @@ void UnregisterAll() {
 }
 
 void RegisterPanel(ClippingPanel* panel) {
-    auto& panels = Current().panels;
-    if (std::find(panels.begin(), panels.end(), panel) == panels.end())
-        panels.push_back(panel);
+    Current().controls.AddPanel(panel);
 }
 
 void UnregisterPanel(ClippingPanel* panel) {
-    std::erase_if(Current().panels, [&](const Ref<ClippingPanel>& p) { return !p || p == panel; });
+    Current().controls.RemovePanel(panel);
 }
 
 Control* CurrentControl() {
@@ -432,11 +344,10 @@ void HitTest(Vector2 pos) {
     state.scrolled = nullptr;
     state.verticalResponder = nullptr;
     state.horizontalResponder = nullptr;
-    std::vector<Control*> candidates = FindCandidates(pos);
-    DropAncestors(candidates);
-    Control* nearest = FindNearest(candidates);
-    if (!nearest)
+    const std::vector<Control*> hit = state.controls.At(pos);
+    if (hit.empty())
         return;
+    Control* nearest = hit.front();
     state.current = nearest;
     state.scrolled = FindScrolled(nearest);
     FindResponders(nearest);
