@@ -74,21 +74,21 @@ void SceneKeys::Describe(Engine::ClassBuilder<SceneKeys>& c) {
 void SceneKeys::OnFrame() {
     if (!Engine::Input::AnyKeyDown() || !IsWanted())
         return;
-    static const Key PageUp = *Engine::KeyNamed("PageUp"), PageDown = *Engine::KeyNamed("PageDown");
+    static const Key Slower = *Engine::KeyNamed(","), Faster = *Engine::KeyNamed(".");
     for (int i = 0; i < 10; ++i)
         if (KeyDown(Key('0' + i)))
             GoTo(Tags[i]);
     if (KeyDown(Key::Backspace))
         GoBack();
-    if (KeyDown(PageUp))
+    if (KeyDown(Key::Home))
         SkyCore::skyViewer->followStageDelta = 1;
-    if (KeyDown(PageDown))
+    if (KeyDown(Key::End))
         SkyCore::skyViewer->followStageDelta = -1;
     if (KeyDown(Key::O))
         ToggleOrrery();
-    if (KeyDown(Key::Up))
+    if (KeyDown(Faster))
         MoveSlider(0.1);
-    if (KeyDown(Key::Down))
+    if (KeyDown(Slower))
         MoveSlider(-0.1);
     if (KeyDown(Key::Space))
         ToggleTime();

@@ -14,9 +14,9 @@ namespace Corvane::Kelvara2 {
 ///
 ///     0 to 9            the Sun, the planets, Pluto
 ///     Backspace         to the object before
-///     PageUp, PageDown  a zoom stage outwards, inwards
+///     Home, End         a zoom stage outwards, inwards
 ///     O                 the compact orrery on or off
-///     Up, Down          time slider
+///     . and ,           time slider
 ///     Space, N          time stops or goes on; now
 ///     C                 the next of five events of the calendar
 class SceneKeys : public Engine::Component {

@@ -17,6 +17,7 @@ namespace {
 constexpr float DegreesPerScreen = 180;  // For a drag over the height of the window
 constexpr float Nearest = 1.6f;
 constexpr float Farthest = 20;
+constexpr float CloserByNotch = 0.9f;
 
 }  // namespace
 
@@ -24,7 +25,9 @@ void DemoGlobe::OnFrame() {
     if (Input::TouchCount() == 1)
         Turn();
     else if (Input::TouchCount() == 2)
-        Approach();
+        Pinch();
+    else if (Input::Wheel() != 0)
+        Approach(std::pow(CloserByNotch, Input::Wheel()));
 }
 
 void DemoGlobe::Turn() {
@@ -42,7 +45,7 @@ void DemoGlobe::Turn() {
                                 GetNode()->LocalRotation());
 }
 
-void DemoGlobe::Approach() {
+void DemoGlobe::Pinch() {
     const Touch &a = Input::GetTouch(0), &b = Input::GetTouch(1);
     if (b.Phase == TouchPhase::Began)
         return;
@@ -50,8 +53,12 @@ void DemoGlobe::Approach() {
     const Vector2 before = now - (b.DeltaPosition - a.DeltaPosition);
     if (now.Length() == 0 || before.Length() == 0)
         return;
+    Approach(before.Length() / now.Length());
+}
+
+void DemoGlobe::Approach(float share) {
     Node* viewer = Viewer->GetNode();
-    const float distance = -viewer->LocalPosition().z * before.Length() / now.Length();
+    const float distance = -viewer->LocalPosition().z * share;
     viewer->SetLocalPosition({0, 0, -std::clamp(distance, Nearest, Farthest)});
 }
 

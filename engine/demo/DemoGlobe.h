@@ -16,7 +16,9 @@ protected:
 
 private:
     void Turn();
-    void Approach();
+    void Pinch();
+    /// The viewer keeps this share of the distance.
+    void Approach(float share);
 
     bool held_ = false;
 };

@@ -35,6 +35,10 @@ bool Button(int number) {
     return State().Button(number);
 }
 
+float Wheel() {
+    return State().Wheel();
+}
+
 bool AnyKey() {
     return State().AnyKey();
 }

@@ -18,6 +18,7 @@ using Steps = std::vector<std::function<void()>>;
 // second.
 constexpr int DragRestFrames = 6;
 constexpr int PinchRestFrames = 3;
+constexpr int WheelFrames = 15;  // In which what it turns comes to rest, or nearly
 
 const auto Nothing = [] {};
 
@@ -113,9 +114,7 @@ ScriptAction Pinch(const ScriptValues& values) {
 
 ScriptAction Wheel(const ScriptValues& values) {
     Report(WheelTurned{PlaceOf(values), static_cast<float>(values.Number("STEPS"))});
-    // Until the fingers that the wheel stands for are lifted.
-    return
-        [frames = 0]() mutable { return frames++ > 0 && InputState::Current().Touches().empty(); };
+    return InTurn(Steps(WheelFrames, Nothing));
 }
 
 ScriptAction PressKey(const std::string& name) {

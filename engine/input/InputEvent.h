@@ -28,7 +28,7 @@ struct ButtonReleased {
     int button;
     Vector2 position;
 };
-/// Steps of the mouse wheel, upwards positive.
+/// Notches of the mouse's wheel, away from the person positive.
 struct WheelTurned {
     Vector2 position;
     float steps;

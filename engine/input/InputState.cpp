@@ -13,17 +13,12 @@ namespace {
 // Fingers that the mouse stands for; real ones have numbers from FirstRealFinger.
 constexpr int MouseFinger = 0;
 constexpr int MirrorFinger = 1;
-constexpr int WheelLeftFinger = 2;
-constexpr int WheelRightFinger = 3;
 constexpr int FirstRealFinger = 10;
 
 constexpr Vector2 PinchReach = {100, 0};  // From the middle of a pinch to its fingers.
-constexpr float WheelFactor = 1.25f;      // A step of the wheel moves the fingers apart by this.
-constexpr float MostWheelSteps = 10;      // That one event may bring.
-constexpr int WheelFrames = 5;            // It takes this long,
-constexpr int WheelRest = 10;             // and this many frames later the fingers are lifted.
-constexpr float NearestReach = 2;         // Beyond these the fingers take a new hold.
-constexpr float FarthestReach = 20000;
+constexpr float MostNotches = 30;         // That one event may bring
+constexpr float NotchesOfAPage = 3;       // For Page Up and Page Down
+constexpr float PushOfAKey = 0.25f;       // Of a stick that is held all the way
 
 const bool joined = Runtime::AtStep(
     FrameStep::Input, [] { InputState::Current().BeginFrame(Time::UnscaledDelta()); });
@@ -36,6 +31,11 @@ float WithoutDeadZone(float value) {
 
 float Stronger(float a, float b) {
     return std::abs(a) > std::abs(b) ? a : b;
+}
+
+/// These push like a stick, and aren't keys that somebody holds.
+bool IsArrow(Key key) {
+    return key == Key::Left || key == Key::Right || key == Key::Up || key == Key::Down;
 }
 
 }  // namespace
@@ -53,8 +53,8 @@ void InputState::BeginFrame(float deltaTime) {
     rightPressed_ = false;
     keysDown_.clear();
     keysUp_.clear();
+    wheel_ = 0;
 
-    StepWheel();
     for (; !waiting_.empty(); waiting_.pop_front()) {
         Waiting& next = waiting_.front();
         if (!std::exchange(next.filtered, true) && Filter && Filter(next.event))
@@ -91,8 +91,17 @@ bool InputState::Button(int number) const {
     return number == 1 && (rightDown_ || rightPressed_);
 }
 
+bool InputState::AnyKey() const {
+    return !std::ranges::all_of(keysHeld_, IsArrow) || AnyKeyDown();
+}
+
+bool InputState::AnyKeyDown() const {
+    return !std::ranges::all_of(keysDown_, IsArrow);
+}
+
 Vector2 InputState::Axes() const {
-    Vector2 axes;
+    const auto held = [this](Key key) { return KeyHeld(key) ? PushOfAKey : 0; };
+    Vector2 axes{held(Key::Right) - held(Key::Left), held(Key::Up) - held(Key::Down)};
     for (const auto& [id, gamepad] : gamepads_) {
         const Vector2 stick = {WithoutDeadZone(gamepad.stick.x), WithoutDeadZone(gamepad.stick.y)};
         axes.x = Stronger(axes.x, Stronger(stick.x, gamepad.pad.x));
@@ -142,8 +151,6 @@ bool InputState::Take(const PointerMoved& event) {
 }
 
 bool InputState::Take(const ButtonPressed& event) {
-    if (wheel_.active)
-        LiftWheel();
     if (!MayPress() || (event.button == 0 && IsDown(MouseFinger)))
         return false;
     mouse_ = event.position;
@@ -171,54 +178,17 @@ bool InputState::Take(const ButtonReleased& event) {
 }
 
 bool InputState::Take(const WheelTurned& event) {
-    if (!wheel_.active) {
-        if (rightDown_ || std::any_of(fingers_.begin(), fingers_.end(),
-                                      [](const Finger& finger) { return !finger.released; }))
-            return true;  // The hand is busy with something else.
-        if (!MayPress())
-            return false;
-        wheel_ = {true, event.position, PinchReach.x, PinchReach.x};
-        Press(WheelLeftFinger, wheel_.center - PinchReach);
-        Press(WheelRightFinger, wheel_.center + PinchReach);
-    }
-    const float steps = std::clamp(event.steps, -MostWheelSteps, MostWheelSteps);
-    const float reach = wheel_.targetReach * std::pow(WheelFactor, steps);
-    if (reach < NearestReach || reach > FarthestReach) {
-        if (wheel_.quietFrames > 0)
-            LiftWheel();
+    if (rightDown_ ||
+        !std::ranges::all_of(fingers_, [](const Finger& finger) { return finger.released; }))
+        return true;  // The hand is busy with something else.
+    if (!fingers_.empty())
         return false;
-    }
-    wheel_.targetReach = reach;
-    wheel_.framesToGo = WheelFrames;
-    wheel_.quietFrames = 0;
+    mouse_ = event.position;
+    wheel_ += std::clamp(event.steps, -MostNotches, MostNotches);
     return true;
 }
 
-void InputState::StepWheel() {
-    if (!wheel_.active)
-        return;
-    if (wheel_.framesToGo > 0) {
-        const float share = 1 / static_cast<float>(wheel_.framesToGo--);
-        wheel_.reach *= std::pow(wheel_.targetReach / wheel_.reach, share);
-        Move(WheelLeftFinger, wheel_.center - Vector2{wheel_.reach, 0});
-        Move(WheelRightFinger, wheel_.center + Vector2{wheel_.reach, 0});
-    } else if (++wheel_.quietFrames >= WheelRest) {
-        LiftWheel();
-    }
-}
-
-void InputState::LiftWheel() {
-    for (const int id : {WheelLeftFinger, WheelRightFinger}) {
-        if (Finger* finger = FindFinger(id))
-            finger->target = finger->position;  // At rest: no fling follows.
-        Release(id);
-    }
-    wheel_.active = false;
-}
-
 bool InputState::Take(const FingerPressed& event) {
-    if (wheel_.active)
-        LiftWheel();
     if (!MayPress() || IsDown(FirstRealFinger + event.finger))
         return false;
     Press(FirstRealFinger + event.finger, event.position);
@@ -240,6 +210,9 @@ bool InputState::Take(const FingerReleased& event) {
 bool InputState::Take(const KeyPressed& event) {
     if (keysHeld_.insert(event.key).second)
         keysDown_.insert(event.key);
+    if (event.key == Key::PageUp || event.key == Key::PageDown)
+        return Take(
+            WheelTurned{mouse_, event.key == Key::PageUp ? NotchesOfAPage : -NotchesOfAPage});
     return true;
 }
 
@@ -268,7 +241,6 @@ bool InputState::Take(const GamepadLost& event) {
 bool InputState::Take(const FocusLost&) {
     for (Finger& finger : fingers_)
         finger.phase = TouchPhase::Canceled;
-    wheel_.active = false;
     rightDown_ = false;
     keysHeld_.clear();
     return true;

@@ -29,8 +29,9 @@ public:
     const std::vector<Touch>& Touches() const { return touches_; }
     Vector2 PointerPosition() const;
     bool Button(int number) const;
-    bool AnyKey() const { return !keysHeld_.empty() || !keysDown_.empty(); }
-    bool AnyKeyDown() const { return !keysDown_.empty(); }
+    float Wheel() const { return wheel_; }
+    bool AnyKey() const;
+    bool AnyKeyDown() const;
     bool KeyDown(Key key) const { return keysDown_.contains(key); }
     bool KeyUp(Key key) const { return keysUp_.contains(key); }
     bool KeyHeld(Key key) const { return keysHeld_.contains(key) || keysDown_.contains(key); }
@@ -54,16 +55,6 @@ private:
         Vector2 stick;
         Vector2 pad;
     };
-    /// The wheel holds two fingers apart, to the left and the right of the pointer.
-    struct Wheel {
-        bool active = false;
-        Vector2 center;
-        float reach = 0;  // From the centre to each finger.
-        float targetReach = 0;
-        int framesToGo = 0;
-        int quietFrames = 0;
-    };
-
     /// False: the event has to wait for the next frame.
     bool Take(const InputEvents::Any& event);
     bool Take(const InputEvents::PointerMoved& event);
@@ -88,16 +79,14 @@ private:
     void Press(int id, Vector2 position) { fingers_.push_back({id, position, position}); }
     void Move(int id, Vector2 position);
     void Release(int id);
-    void StepWheel();
-    void LiftWheel();
     void ShowFingers(float deltaTime);
 
     std::deque<Waiting> waiting_;
     std::vector<Finger> fingers_;
     std::vector<Touch> touches_;
-    Wheel wheel_;
     Vector2 mouse_;
-    Vector2 mirror_;  // Ctrl+drag: the second finger mirrors the first one at this point.
+    float wheel_ = 0;  // Notches in this frame
+    Vector2 mirror_;   // Ctrl+drag: the second finger mirrors the first one at this point.
 
     bool rightDown_ = false;
     bool rightPressed_ = false;  // In this frame.

@@ -18,7 +18,9 @@ enum class Key : int {
     A = 'a', B, C, D, E, F, G, H, I, J, K, L, M, N, O, P, Q, R, S, T, U, V, W, X, Y, Z,
     // clang-format on
     Home = 0x4000004A,
+    PageUp = 0x4000004B,
     End = 0x4000004D,
+    PageDown = 0x4000004E,
     Right = 0x4000004F,
     Left = 0x40000050,
     Down = 0x40000051,

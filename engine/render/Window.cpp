@@ -82,7 +82,7 @@ Event<const SDL_Event&>& Window::SystemEvents() {
 }
 
 Window::Window(const Options& options, bool visible)
-    : visible_(visible), fixedTime_(options.frameTime.has_value()), windowed_(options.windowed) {
+    : visible_(visible), fixedTime_(options.frameTime.has_value()) {
     SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");
     SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");
     if (SDL_VideoInit(visible ? nullptr : "offscreen") != 0)
@@ -91,6 +91,8 @@ Window::Window(const Options& options, bool visible)
     card_ = std::make_unique<CardState>();
     Graphics::ReadFacts();
     FollowSize();
+    if (options.windowed)
+        Screen::ChooseFullscreen(false, false);
 }
 
 void Window::OpenContext() {
@@ -145,6 +147,8 @@ void Window::Handle(const SDL_Event& event) {
     Runtime& runtime = *Runtime::Current();
     if (event.type == SDL_QUIT)
         runtime.Quit();
+    if (event.type == SDL_KEYDOWN && event.key.keysym.sym == SDLK_F11 && !event.key.repeat)
+        Screen::ChooseFullscreen(!fullscreen_, true);
     if (event.type != SDL_WINDOWEVENT || !visible_)
         return;
     switch (event.window.event) {
@@ -242,11 +246,18 @@ void Window::FillScreen(bool fill) {
     SDL_SetWindowFullscreen(window_, SDL_WINDOW_FULLSCREEN_DESKTOP);
 }
 
+bool Window::LeaveFullscreen() {
+    if (!current_ || !current_->fullscreen_)
+        return false;
+    Screen::ChooseFullscreen(false, false);
+    return true;
+}
+
 // What the program asked for since the last frame.
 void Window::FollowWishes() {
     if (!visible_)
         return;
-    const bool fullscreen = Screen::Fullscreen() && !windowed_;
+    const bool fullscreen = Screen::Fullscreen();
     if (std::exchange(fullscreen_, fullscreen) != fullscreen)
         FillScreen(fullscreen);
     const bool mayDim = Screen::SleepTimeout() != Screen::NeverSleep;

@@ -37,6 +37,9 @@ public:
 
     SDL_Window* Handle() const { return window_; }
 
+    /// For this run. False: it doesn't fill the screen.
+    static bool LeaveFullscreen();
+
 private:
     Window(const Options& options, bool visible);
     void OpenContext();
@@ -54,7 +57,6 @@ private:
 
     const bool visible_;
     const bool fixedTime_;
-    const bool windowed_;
     SDL_Window* window_ = nullptr;
     void* context_ = nullptr;
     std::unique_ptr<CardState> card_;

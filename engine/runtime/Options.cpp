@@ -173,7 +173,7 @@ constexpr OptionRow Rows[] = {
      [](Options& o, const std::string& v) { o.link = v; }},
     {"frame-line", "N", "prints every N frames what they cost",
      [](Options& o, const std::string& v) { o.frameLine = ParsePositive<int>(v); }},
-    {"windowed", nullptr, "never fills the screen",
+    {"windowed", nullptr, "begins in a window, whatever was chosen",
      [](Options& o, const std::string&) { o.windowed = true; }},
 };
 

@@ -1,7 +1,10 @@
 #include "engine/runtime/Screen.h"
 
+#include <optional>
+
 #include "engine/runtime/Application.h"
 #include "engine/runtime/DeviceProfile.h"
+#include "engine/runtime/Preferences.h"
 
 namespace Engine {
 
@@ -17,7 +20,10 @@ struct State {
     int sleepTimeout = SystemSleep;
     std::function<float()> pixelsPerPoint;
     bool fullscreen = false;
+    std::optional<bool> chosenFullscreen;
 };
+
+constexpr const char* FullscreenKey = "Window.fullscreen";
 
 State& Shared() {
     static auto& state = Application::PerRun<State>();
@@ -71,7 +77,15 @@ Rotations& AllowedRotations() {
 }
 
 bool Fullscreen() {
-    return Shared().fullscreen;
+    if (const auto& chosen = Shared().chosenFullscreen)
+        return *chosen;
+    return Preferences::GetInt(FullscreenKey, Shared().fullscreen) != 0;
+}
+
+void ChooseFullscreen(bool fullscreen, bool lasting) {
+    Shared().chosenFullscreen = fullscreen;
+    if (lasting)
+        Preferences::SetInt(FullscreenKey, fullscreen);
 }
 
 void SetFullscreen(bool fullscreen) {

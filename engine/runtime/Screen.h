@@ -40,9 +40,12 @@ struct Rotations {
 };
 Rotations& AllowedRotations();
 
-/// What the program wishes; the window follows, unless it was told to stay one.
-bool Fullscreen();
+/// What the program wishes. What the person chose counts more.
 void SetFullscreen(bool fullscreen);
+/// Until the end of the run, or with `lasting` for later ones, too.
+void ChooseFullscreen(bool fullscreen, bool lasting);
+/// What the window follows.
+bool Fullscreen();
 
 /// Seconds until the screen saver may start, or one of these two.
 constexpr int NeverSleep = -1;

@@ -32,7 +32,8 @@ constexpr double LeastEasedAngle = std::numbers::pi / 2000;
 // The slope of a drag that counts as horizontal, and that which counts as vertical
 constexpr float Flat = 0.5f, Steep = 2;
 constexpr float AxisInUse = 0.8f;
-constexpr float ZoomPerScreenHeight = 8;  // wheel steps
+constexpr float ZoomPerScreenHeight = 8;  // halvings of the distance
+constexpr double HalvingsByNotch = 0.215, WheelStep = 0.15, LeastNotch = 0.02;
 
 constexpr double TwistBegins = 0.95;  // cosine of the turn of two fingers' line
 constexpr double SameWay = 10 * MathEx::Deg2Rad;
@@ -132,7 +133,7 @@ void CameraControl::OnMove(Vector2 pos, Vector2 deltaPos) {
         zoomOrMoveDefined_ = true;
     }
     if (zoomByMove_.value_or(false)) {
-        OnWheel(delta.y * ZoomPerScreenHeight / static_cast<float>(Engine::Screen::Height()));
+        Zoom(delta.y * ZoomPerScreenHeight / static_cast<float>(Engine::Screen::Height()));
         return;
     }
     if (slope > Steep)
@@ -173,9 +174,28 @@ void CameraControl::OnMove2(const Interface::Fingers& pos, const Interface::Fing
         OnMoveRight((pos[0] + pos[1]) / 2, (deltaPos[0] + deltaPos[1]) / 2);
 }
 
-void CameraControl::OnWheel(float wheel) {
-    totalDistanceCoef_ *= std::exp2(-wheel);
+void CameraControl::Zoom(double halvings) {
+    totalDistanceCoef_ *= std::exp2(-halvings);
     onWheel_ = true;
+}
+
+void CameraControl::OnWheel(float notches) {
+    SkyCore::BreakInitialFlight();
+    turned_ += notches;
+    // Turned back, it turns back at once.
+    notchesToGo_ = (notchesToGo_ * notches < 0 ? 0 : notchesToGo_) + notches;
+}
+
+/// Notches run into one another, so that the camera glides while the wheel is turned.
+void CameraControl::StepWheel(double longFrame) {
+    newNotches_ = std::exchange(turned_, 0);
+    if (notchesToGo_ == 0)
+        return;
+    const double part = std::abs(notchesToGo_) > LeastNotch
+                            ? notchesToGo_ * std::min(1.0, WheelStep * longFrame)
+                            : notchesToGo_;
+    notchesToGo_ -= part;
+    Zoom(part * HalvingsByNotch);
 }
 
 // The grabbed body: the camera is in the origin and looks along +z at its centre
@@ -275,10 +295,11 @@ void CameraControl::UpdateColliderRadius() {
 void CameraControl::OnFrame() {
     if (!SkyCore::skyViewer)
         return;
+    const double longFrame = std::max(1.0, SlowestFullRate * Engine::Time::Delta());
+    StepWheel(longFrame);
     isWheelFrame_ = std::exchange(onWheel_, false);
     UpdateColliderRadius();
-    const double share =
-        std::min(1.0, RubberStep * std::max(1.0, SlowestFullRate * Engine::Time::Delta()));
+    const double share = std::min(1.0, RubberStep * longFrame);
     main_.Step(CalculateMainRotation(), share);
     ext_.Step(CalculateExtRotation(), share);
     CurrentDistanceCoef = std::exchange(totalDistanceCoef_, 1);

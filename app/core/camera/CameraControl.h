@@ -35,7 +35,9 @@ public:
     const QuaternionD& MainRotation() const { return main_.change; }
     const QuaternionD& ExtRotation() const { return ext_.change; }
     double CurrentDistanceCoef = 1;
-    /// A finger is down, or the wheel was turned.
+    /// Notches that have come since the last frame; inwards positive.
+    double NewNotches() const { return newNotches_; }
+    /// A finger is down, or the wheel still moves the camera.
     bool Busy() const { return touched || isWheelFrame_; }
     bool touched = false;
 
@@ -50,7 +52,8 @@ public:
     void OnMove(Engine::Vector2 pos, Engine::Vector2 deltaPos) override;
     void OnMoveRight(Engine::Vector2 pos, Engine::Vector2 deltaPos) override;
     void OnMove2(const Interface::Fingers& pos, const Interface::Fingers& deltaPos) override;
-    void OnWheel(float wheel) override;
+    void OnWheel(float notches) override;
+    bool TakesWheel() const override { return true; }
 
 private:
     /// A turn that eases out: what is still to come, and the share of this frame.
@@ -74,6 +77,9 @@ private:
     QuaternionD CalculateMainRotation();
     QuaternionD CalculateExtRotation();
     void UpdateColliderRadius();
+    /// Halves the distance for each whole one.
+    void Zoom(double halvings);
+    void StepWheel(double longFrame);
 
     double totalDistanceCoef_ = 1;  // since the last frame
     EasedRotation main_, ext_;
@@ -85,6 +91,8 @@ private:
     std::optional<bool> zoomByMove_;             // empty: not decided yet
     bool zoomOrMoveDefined_ = false;
     bool onWheel_ = false, isWheelFrame_ = false;
+    double turned_ = 0, newNotches_ = 0;  // notches: until the next frame, and of this one
+    double notchesToGo_ = 0;              // that haven't moved the camera yet
     bool canClick_ = true;
 };
 

@@ -17,6 +17,7 @@
 #include "app/core/state/States.h"
 #include "app/core/viewer/SkyObjectExtensions.h"
 #include "app/core/viewer/SkyViewerScript.h"
+#include "engine/runtime/Time.h"
 #include "engine/scene/Node.h"
 #include "foundation/numbers/MathEx.h"
 #include "sky/model/BodyId.h"
@@ -49,6 +50,8 @@ constexpr double AngleRubberStep = 0.9;
 // How far a pull goes beyond the limits, and when it asks for the next stage
 constexpr double SoftMin = 0.7, SoftMax = 2;
 constexpr double PullOut = 1.5, PullIn = 0.9f;
+constexpr double WheelPullOut = 1.06, WheelPullIn = 0.97;
+constexpr double RestAtLimit = 0.2;  // seconds
 constexpr double AtRest = 0.01;
 
 // From the zenith of a landed spacecraft
@@ -237,6 +240,7 @@ void CameraManager::OnFrame() {
         FollowFlight();
     } else {
         ZoomByFinger();
+        LeaveByWheel();
         MoveAround(*followed);
         AutoRotation(*followed);
     }
@@ -269,6 +273,10 @@ void CameraManager::UpdateMouseControl() {
 
 void CameraManager::ZoomByFinger() {
     targetCameraDistance_ *= cameraControl->CurrentDistanceCoef;
+    // The wheel shows that there is a limit, but pulls no further.
+    if (cameraControl->Busy() && !cameraControl->touched)
+        targetCameraDistance_ = MathEx::clamp(targetCameraDistance_, WheelPullIn * MinDistance,
+                                              WheelPullOut * MaxDistance);
     const double wanted = MathEx::ClampRubber(targetCameraDistance_, MinDistance, MaxDistance,
                                               SoftMin * MinDistance, SoftMax * MaxDistance);
     cameraDistance_ = std::lerp(cameraDistance_, wanted, RealDistanceRubberStep);
@@ -291,6 +299,23 @@ void CameraManager::RequestStage() {
         Viewer().followStageDelta = 1;
     else if (cameraDistance_ < PullIn * MinDistance && stageDownAvailable_)
         Viewer().followStageDelta = -1;
+}
+
+void CameraManager::LeaveByWheel() {
+    const double notches = cameraControl->NewNotches();
+    const bool isFar = cameraDistance_ > (1 - AtRest) * MaxDistance;
+    const bool isNear = cameraDistance_ < (1 + AtRest) * MinDistance;
+    timeAtLimit_ = isFar || isNear ? timeAtLimit_ + Engine::Time::Delta() : 0;
+    if (timeAtLimit_ == 0 || notches * notchesAtLimit_ < 0)
+        notchesAtLimit_ = 0;
+    // A turn that has just brought the camera here ends here.
+    if (timeAtLimit_ < RestAtLimit || !(notches < 0 ? isFar : isNear))
+        return;
+    notchesAtLimit_ += notches;
+    if (std::abs(notchesAtLimit_) < 2)
+        return;
+    Viewer().followStageDelta = notchesAtLimit_ < 0 ? 1 : -1;
+    notchesAtLimit_ = timeAtLimit_ = 0;
 }
 
 void CameraManager::FollowFlight() {

@@ -127,6 +127,8 @@ private:
     void FollowFlight();
     void ZoomByFinger();
     void RequestStage();
+    /// At a limit the second notch of the wheel leads to the next stage.
+    void LeaveByWheel();
     void MoveAround(SkyObject& object);
     /// How the object itself has turned or run round since the last frame.
     QuaternionD OwnMotion(SkyObject& object) const;
@@ -171,6 +173,8 @@ private:
     double prevJD_ = 0, curJD_ = 0, deltaJD_ = 0;
     bool screenTouched_ = false;  // since the followed entry changed
     bool stageUpAvailable_ = true, stageDownAvailable_ = true;
+    double timeAtLimit_ = 0;     // seconds
+    double notchesAtLimit_ = 0;  // inwards positive
     bool logFlight_ = false;
 
     // How much of the screen's shorter side a body or orbit fills at the limits

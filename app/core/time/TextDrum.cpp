@@ -22,22 +22,6 @@ namespace {
 constexpr float Pi = std::numbers::pi_v<float>;
 constexpr int NoIndex = std::numeric_limits<int>::min();
 
-/// Seconds; never 0, which means that a drum rests.
-double Now() {
-    return 1 + Engine::Time::Now();
-}
-
-/// The share of a way that is left after `time` seconds: it shrinks by the fourth power of e a
-/// second, and the last ten degrees go by evenly in a quarter of a second.
-float PartLeft(float way, float time) {
-    constexpr float Rate = 4, EvenDegrees = 10;
-    const float evenFrom = std::log(std::abs(way) / EvenDegrees) / Rate;
-    if (time <= evenFrom)
-        return std::exp(-Rate * time);
-    const float rest = std::exp(-Rate * evenFrom);
-    return rest - Rate * rest * (time - evenFrom);
-}
-
 }  // namespace
 
 ENGINE_REGISTER(Corvane::Kelvara2::TextDrum, "TextDrum")
@@ -91,7 +75,8 @@ int TextDrum::CurrentIndex() const {
 
 void TextDrum::SetCurrentIndex(int index) {
     cachedIndex_ = std::clamp(index, MinIndex, MaxIndex);
-    scrollPosition_ = targetPosition_ = releasePosition_ = AngleOf(cachedIndex_);
+    scrollPosition_ = AngleOf(cachedIndex_);
+    glide_.Stop();
 }
 
 void TextDrum::ScrollToIndex(int index) {
@@ -123,34 +108,21 @@ float TextDrum::TargetPos() const {
 // --- Motion ---
 
 void TextDrum::TurnTo(float angle) {
-    targetPosition_ = angle;
     scrollSpeed_ = (angle - scrollPosition_) * 2;
-    releasePosition_ = scrollPosition_;
-    releaseTime_ = Now();
+    glide_.Start(scrollPosition_, angle, Engine::Time::Now());
 }
 
 void TextDrum::Move() {
-    if (releaseTime_ == 0)
+    if (!glide_.Running())
         return;
-    const float way = targetPosition_ - releasePosition_;
-    if (way == 0) {
-        scrollPosition_ = releasePosition_;
-        if (!isHeld_)
-            releaseTime_ = 0;
-        return;
-    }
-    const float left = PartLeft(way, static_cast<float>(Now() - releaseTime_));
-    if (left <= 0.00001f) {
+    scrollPosition_ = static_cast<float>(glide_.Step(Engine::Time::Now()));
+    if (!glide_.Running())
         scrollSpeed_ = 0;
-        scrollPosition_ = targetPosition_;
-        releaseTime_ = 0;
-    } else
-        scrollPosition_ = targetPosition_ - left * way;
 }
 
 void TextDrum::ReportIndex() {
     const int index = CurrentIndex();
-    if (index == cachedIndex_ || releaseTime_ != 0)
+    if (index == cachedIndex_ || glide_.Running())
         return;
     const int previous = std::exchange(cachedIndex_, index);
     if (OnIndexChanged)
@@ -191,8 +163,7 @@ void TextDrum::OnMove(Engine::Vector2, Engine::Vector2 deltaPos) {
     if (const float beyond = std::max(below, above); beyond > 0)
         change *= std::max(0.0f, 0.5f - beyond / Yield);
     scrollPosition_ += change;
-    targetPosition_ = releasePosition_ = scrollPosition_;
-    releaseTime_ = Now();
+    glide_.Hold(scrollPosition_, Engine::Time::Now());
 }
 
 void TextDrum::OnSlide(Engine::Vector2, Engine::Vector2 deltaPos, float deltaTime) {
@@ -200,6 +171,12 @@ void TextDrum::OnSlide(Engine::Vector2, Engine::Vector2 deltaPos, float deltaTim
     if (deltaTime != 0 && change != 0)
         scrollSpeed_ = change / deltaTime;
     TurnTo(ClampPos(TargetPos()));
+}
+
+void TextDrum::OnWheel(float notches) {
+    const float from = glide_.Running() ? static_cast<float>(glide_.Target()) : scrollPosition_;
+    if (const int rows = notches_.Take(notches))
+        TurnTo(ClampPos(RowAngle() * (std::round(from / RowAngle()) - static_cast<float>(rows))));
 }
 
 void TextDrum::OnClick(Engine::Vector2 pos) {

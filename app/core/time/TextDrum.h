@@ -11,6 +11,7 @@
 #include "engine/render/MeshRenderer.h"
 #include "engine/text/Font.h"
 #include "ui/toolkit/drawing/Colored.h"
+#include "ui/toolkit/widgets/Glide.h"
 
 namespace Corvane::Kelvara2 {
 
@@ -44,7 +45,7 @@ public:
     void SetCurrentIndex(int index);
     void ScrollToIndex(int index);
     /// Where it is.
-    void Stop() { releaseTime_ = 0; }
+    void Stop() { glide_.Stop(); }
     /// On the nearest row.
     void StopScrolling();
     /// All texts have changed.
@@ -64,6 +65,8 @@ public:
     void OnClick(Engine::Vector2 pos) override;
     void OnMove(Engine::Vector2 pos, Engine::Vector2 deltaPos) override;
     void OnSlide(Engine::Vector2 pos, Engine::Vector2 deltaPos, float deltaTime) override;
+    void OnWheel(float notches) override;
+    bool TakesWheel() const override { return true; }
     bool IsScrollable() const override { return true; }
 
 private:
@@ -94,10 +97,9 @@ private:
     bool rowsChanged_ = true;
     int drawnIndex_ = 0;
     float scrollPosition_ = 0;
-    float scrollSpeed_ = 0;  // degrees a second; after a release twice the way that is left
-    float targetPosition_ = 0;
-    float releasePosition_ = 0;
-    double releaseTime_ = 0;  // 0: at rest
+    float scrollSpeed_ = 0;          // degrees a second; after a release twice the way that is left
+    Interface::Glide glide_{4, 10};  // The last ten degrees go by evenly.
+    Interface::Notches notches_;
     bool zeroSpeedAtBegin_ = false;
     bool isHeld_ = false;  // by a finger
     int cachedIndex_ = 0;

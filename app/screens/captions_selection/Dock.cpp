@@ -36,6 +36,7 @@ void Dock::Describe(Engine::ClassBuilder<Dock>& c) {
 namespace {
 
 constexpr float ScrollFriction = 10;  // a second: rate of a glide, and divisor of a drag's speed
+constexpr float SteadyEnd = 0.001f;   // items
 /// Items stand behind one another like things seen from this far, in items.
 constexpr float ViewDistance = 10.0f / 3;
 
@@ -52,6 +53,8 @@ float ShareOfFade(float beyond, float fade) {
 }
 
 }  // namespace
+
+Dock::Dock() : glide_(ScrollFriction, SteadyEnd) {}
 
 // --- Selection ---
 
@@ -90,10 +93,7 @@ void Dock::ScrollToIndex(int index) {
 }
 
 void Dock::StartGlide() {
-    releaseSpeed_ = (targetSelection_ - selection) * ScrollFriction;
-    releaseSelection_ = selection;
-    releaseTime_ = Engine::Time::Now();
-    isGliding_ = true;
+    glide_.Start(selection, targetSelection_, Engine::Time::Now());
 }
 
 void Dock::OnMove(Vector2 pos, Vector2 deltaPos) {
@@ -111,15 +111,15 @@ void Dock::OnSlide(Vector2 /*pos*/, Vector2 deltaPos, float deltaTime) {
     StartGlide();
 }
 
+void Dock::OnWheel(float notches) {
+    const float from = glide_.Running() ? targetSelection_ : Nearest(selection);
+    if (const int items = notches_.Take(notches))
+        ScrollToIndex(static_cast<int>(from) - items);
+}
+
 void Dock::OnFrame() {
-    if (!isGliding_ || Interface::MouseManager::ScrolledControl() == this)
-        return;
-    const auto time = static_cast<float>(Engine::Time::Now() - releaseTime_);
-    const float rest = std::exp(-ScrollFriction * time);
-    constexpr float Settled = 0.5f;  // points a second
-    isGliding_ = itemSize * std::abs(rest * releaseSpeed_) >= Settled;
-    selection = isGliding_ ? releaseSelection_ + (1 - rest) * releaseSpeed_ / ScrollFriction
-                           : targetSelection_;
+    if (glide_.Running() && Interface::MouseManager::ScrolledControl() != this)
+        selection = static_cast<float>(glide_.Step(Engine::Time::Now()));
 }
 
 // --- Items ---

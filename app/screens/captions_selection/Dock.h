@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "app/screens/captions_selection/DockItem.h"
+#include "ui/toolkit/widgets/Glide.h"
 
 namespace Corvane::Kelvara2 {
 
@@ -17,6 +18,8 @@ class Dock : public Interface::Control {
     ENGINE_CLASS(Dock)
 
 public:
+    Dock();
+
     int itemCount = 10;
     /// 1: unfolded; 0: folded.
     float appearance = 1;
@@ -53,6 +56,8 @@ public:
 
     void OnMove(Engine::Vector2 pos, Engine::Vector2 deltaPos) override;
     void OnSlide(Engine::Vector2 pos, Engine::Vector2 deltaPos, float deltaTime) override;
+    void OnWheel(float notches) override;
+    bool TakesWheel() const override { return true; }
     bool IsScrollable() const override { return true; }
     void OnLayout() override;
     void OnFrame() override;
@@ -81,9 +86,8 @@ private:
     std::vector<Place> places_;
     float magnifiedLength_ = 0;
     float targetSelection_ = -1;
-    bool isGliding_ = false;
-    float releaseSpeed_ = 0, releaseSelection_ = 0;
-    double releaseTime_ = 0;
+    Interface::Glide glide_;
+    Interface::Notches notches_;
 };
 
 }  // namespace Corvane::Kelvara2

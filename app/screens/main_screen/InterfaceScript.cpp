@@ -14,6 +14,7 @@
 #include "engine/assets/Template.h"
 #include "engine/bridge/Bridge.h"
 #include "engine/bridge/Fullscreen.h"
+#include "engine/render/Window.h"
 #include "engine/runtime/Screen.h"
 #include "engine/runtime/Time.h"
 #include "engine/scene/Node.h"
@@ -90,6 +91,8 @@ void InterfaceScript::OnCreate() {
     RegisterPanels();
     subscriptions_.push_back(
         Interface::HardwareInputManager::BackPressed().Add([this] { OnBackButtonPressed(); }));
+    quitCheck_ =
+        ApplicationExtensions::AddCanQuitCheck([] { return !Engine::Window::LeaveFullscreen(); });
 }
 
 void InterfaceScript::RegisterPanels() {
@@ -279,6 +282,7 @@ void InterfaceScript::OnPause(bool paused) {
 }
 
 void InterfaceScript::OnDestroy() {
+    ApplicationExtensions::RemoveCanQuitCheck(quitCheck_);
     // The clock outlives the scene.
     KelvaraTimeManager::Instance().OnStopTime = nullptr;
     KelvaraTimeManager::Instance().OnSpeedChanged = nullptr;

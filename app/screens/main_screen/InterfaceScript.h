@@ -187,6 +187,7 @@ private:
     float shareOpenState_ = -1;
     int screenWidth_ = 0, screenHeight_ = 0;
     std::vector<Engine::Subscription> subscriptions_;
+    int quitCheck_ = 0;
 };
 
 }  // namespace Corvane::Kelvara2

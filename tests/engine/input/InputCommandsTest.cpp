@@ -31,6 +31,8 @@ std::vector<std::string> GesturesOf(const std::string& commands) {
     GestureWatcher watcher;
     for (runtime.Step(); runtime.Running(); runtime.Step()) {
         watcher.Watch(InputState::Current());
+        if (const float notches = Input::Wheel())
+            watcher.Trace.push_back(fmt::format("wheel {}", notches));
         if (Input::KeyUp(Key::Escape))
             watcher.Trace.push_back("Escape");
     }
@@ -45,7 +47,7 @@ TEST(InputCommands, MakeGestures) {
         {"drag 10 20 110 40 10 fling", {"begin 10,20", "end moved 100,20 fling 10,2"}},
         {"drag node \"Button\" 0 -20 4", {"begin 250,100", "end moved 0,-40 fling 0,0"}},
         {"pinch 200 100 50 100 5", {"begin 200,100", "end spread 2.00"}},
-        {"wheel 200 100 -1", {"begin 200,100", "end spread 0.80"}},
+        {"wheel 200 100 -2", {"wheel -2"}},
         {"key Escape", {"Escape"}},
         {"tap 1 1\ntap 2 2",
          {"begin 1,1", "end moved 0,0 fling 0,0", "begin 2,2", "end moved 0,0 fling 0,0"}},

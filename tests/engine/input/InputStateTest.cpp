@@ -85,64 +85,39 @@ TEST(InputState, TwoFingers) {
         ElementsAre("begin 100,50", "end spread 1.00"));
 }
 
-TEST(InputState, WheelIsAPinch) {
-    EXPECT_THAT(Watch({{WheelTurned{{300, 50}, 1}}}),
-                ElementsAre("begin 300,50", "end spread 1.25"));
-    EXPECT_THAT(Watch({{WheelTurned{{300, 50}, 1}}, {}, {WheelTurned{{300, 50}, 2}}}),
-                ElementsAre("begin 300,50", "end spread 1.95"));
-    EXPECT_THAT(Watch({{WheelTurned{{300, 50}, -1}}}),
-                ElementsAre("begin 300,50", "end spread 0.80"));
-    // A click right after it isn't lost and doesn't join the pinch.
-    EXPECT_THAT(
-        Watch({{WheelTurned{{300, 50}, 1}},
-               {},
-               {},
-               {},
-               {},
-               {},
-               {},
-               {Press(5, 6), ButtonReleased{0, {5, 6}}}}),
-        ElementsAre("begin 300,50", "end spread 1.25", "begin 5,6", "end moved 0,0 fling 0,0"));
-    // Nor does turning it while a button is held.
-    EXPECT_THAT(Watch({{Press(5, 6)}, {WheelTurned{{5, 6}, 1}}, {ButtonReleased{0, {5, 6}}}}),
-                ElementsAre("begin 5,6", "end moved 0,0 fling 0,0"));
+TEST(InputState, WheelAndPageKeysCountNotchesWhileNoFingerIsDown) {
+    InputState input;
+    const auto after = [&](std::vector<Any> events) {
+        for (Any& event : events)
+            input.Add(std::move(event));
+        input.BeginFrame(FrameTime);
+        return input.Wheel();
+    };
+    EXPECT_EQ(after({WheelTurned{{300, 50}, 1}, WheelTurned{{300, 60}, 0.5f}}), 1.5f);
+    EXPECT_EQ(input.PointerPosition(), (Vector2{300, 60}));
+    EXPECT_EQ(after({}), 0);
+    EXPECT_EQ(after({KeyPressed{Key::PageDown, {}}}), -3);
+    EXPECT_EQ(after({KeyPressed{Key::PageDown, {}, true}}), -3);
+    after({KeyReleased{Key::PageDown}, Press(5, 6)});
+    EXPECT_EQ(after({WheelTurned{{5, 6}, 1}}), 0);
+    // A notch right after a click comes when the finger is gone.
+    EXPECT_EQ(after({ButtonReleased{0, {5, 6}}, WheelTurned{{5, 6}, 1}}), 0);
+    EXPECT_EQ(after({}), 1);
 }
 
-TEST(InputState, WheelFingersLiftTogetherAtRest) {
+TEST(InputState, ArrowKeysPushTheAxesAndAreNoHeldKeys) {
     InputState input;
-    input.Add(WheelTurned{{300, 50}, 1});
+    input.Add(KeyPressed{Key::Left, {}});
+    input.Add(KeyPressed{Key::Up, {}});
     input.BeginFrame(FrameTime);
-    ASSERT_EQ(input.Touches().size(), 2u);
-    EXPECT_EQ(input.Touches()[0].Position, (Vector2{200, 50}));
-    EXPECT_EQ(input.Touches()[1].Position, (Vector2{400, 50}));
-    int frames = 1;
-    while (input.Touches()[0].Phase != TouchPhase::Ended && frames < 100) {
-        input.BeginFrame(FrameTime);
-        ASSERT_EQ(input.Touches().size(), 2u);
-        ++frames;
-    }
-    EXPECT_EQ(frames, 1 + 5 + 10);
-    EXPECT_EQ(input.Touches()[1].Phase, TouchPhase::Ended);
-    EXPECT_EQ(input.Touches()[0].DeltaPosition, (Vector2{0, 0}));
-    EXPECT_NEAR(input.Touches()[1].Position.x, 425, 0.01);
-}
-
-TEST(InputState, EndlessWheelTakesNewHolds) {
-    InputState input;
-    int presses = 0;
-    float spread = 1;
-    for (int i = 0; i < 400; ++i) {
-        if (i < 40)
-            input.Add(WheelTurned{{300, 50}, -1});
-        input.BeginFrame(FrameTime);
-        const auto& touches = input.Touches();
-        presses += !touches.empty() && touches[0].Phase == TouchPhase::Began;
-        if (touches.size() == 2 && touches[0].Phase == TouchPhase::Moved)
-            spread *= (touches[1].Position.x - 300) /
-                      (touches[1].Position.x - touches[1].DeltaPosition.x - 300);
-    }
-    EXPECT_EQ(presses, 3);
-    EXPECT_NEAR(std::log(spread) / std::log(0.8), 40, 0.1);
+    EXPECT_LT(input.Axes().x, 0);
+    EXPECT_GT(input.Axes().y, 0);
+    EXPECT_FALSE(input.AnyKey() || input.AnyKeyDown());
+    EXPECT_TRUE(input.KeyDown(Key::Left));
+    input.Add(KeyReleased{Key::Left});
+    input.Add(KeyReleased{Key::Up});
+    input.BeginFrame(FrameTime);
+    EXPECT_EQ(input.Axes(), (Vector2{0, 0}));
 }
 
 TEST(InputState, ControlAndDragIsAPinch) {

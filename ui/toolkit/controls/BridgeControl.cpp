@@ -68,9 +68,13 @@ void BridgeControl::OnSlide2(const Fingers& pos, const Fingers& speed) {
         destination->OnSlide2(pos, speed);
 }
 
-void BridgeControl::OnWheel(float wheel) {
+void BridgeControl::OnWheel(float notches) {
     if (destination)
-        destination->OnWheel(wheel);
+        destination->OnWheel(notches);
+}
+
+bool BridgeControl::TakesWheel() const {
+    return destination && destination->TakesWheel();
 }
 
 void BridgeControl::OnLoseFocus() {

@@ -22,7 +22,8 @@ public:
     void OnMove2(const Fingers& pos, const Fingers& deltaPos) override;
     void OnSlide(Engine::Vector2 pos, Engine::Vector2 deltaPos, float deltaTime) override;
     void OnSlide2(const Fingers& pos, const Fingers& speed) override;
-    void OnWheel(float wheel) override;
+    void OnWheel(float notches) override;
+    bool TakesWheel() const override;
     void OnLoseFocus() override;
     bool ScrollMousePriority() const override;
     float ClickLimit() const override;

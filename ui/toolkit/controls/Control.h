@@ -128,7 +128,10 @@ public:
                          float /*deltaTime*/) {}
     /// Two fingers were lifted; pixels per second.
     virtual void OnSlide2(const Fingers& /*pos*/, const Fingers& /*speed*/) {}
-    virtual void OnWheel(float /*wheel*/) {}
+    /// Notches of the mouse's wheel over it or over a control inside, away from the person
+    /// positive; touchpads give parts of them. Only for those who say that they take it.
+    virtual void OnWheel(float /*notches*/) {}
+    virtual bool TakesWheel() const { return false; }
     virtual void OnLoseFocus() {}
 
     virtual bool IsScrollable() const { return false; }

@@ -89,9 +89,8 @@ std::vector<Control*> HitTester::FindHit(Vector2 pos) const {
 std::vector<Control*> HitTester::At(Vector2 pos) const {
     std::vector<Control*> controls = FindHit(pos);
     DropAncestors(controls);
-    std::ranges::stable_sort(controls, {}, [](const Control* control) {
-        return control->GetNode()->Position().z;
-    });
+    std::ranges::stable_sort(
+        controls, {}, [](const Control* control) { return control->GetNode()->Position().z; });
     return controls;
 }
 

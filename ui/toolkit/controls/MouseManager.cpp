@@ -7,10 +7,12 @@
 #include "engine/core/Log.h"
 #include "engine/input/Input.h"
 #include "engine/runtime/Application.h"
+#include "engine/runtime/Screen.h"
 #include "engine/runtime/Time.h"
 #include "engine/scene/Node.h"
 #include "foundation/device/Device.h"
 #include "ui/toolkit/controls/HitTester.h"
+#include "ui/toolkit/controls/Panel.h"
 
 namespace Corvane::Interface::MouseManager {
 
@@ -156,24 +158,40 @@ void FindResponders(const Control* current) {
     }
 }
 
+/// Buttons above the sky let the wheel through to it, panels don't.
+Control* FindWheelTaker(Vector2 pos) {
+    for (const Control* hit : Current().controls.At(pos)) {
+        for (const Node* node = hit->GetNode(); node; node = node->Parent()) {
+            Control* control = Control::GetComponent(node);
+            if (control && control->MouseControl() && control->TakesWheel())
+                return control;
+            if (dynamic_cast<Panel*>(control))
+                return nullptr;
+        }
+    }
+    return nullptr;
+}
+
 // --- Steps of a frame ---
 
 bool IsAnythingUsed() {
     return Engine::Input::TouchCount() > 0 || Engine::Input::Button(0) ||
-           Engine::Input::Button(1) || Engine::Input::AnyKeyDown() || Engine::Input::AnyKey();
+           Engine::Input::Button(1) || Engine::Input::AnyKeyDown() || Engine::Input::AnyKey() ||
+           Engine::Input::Wheel() != 0;
 }
 
-/// A stick drags like a finger that was pressed in the corner of the screen. False: nothing to do.
+/// A stick drags like a finger that was pressed in the middle of the screen. False: nothing to do.
 bool DragByAxes() {
     State& state = Current();
     const Vector2 axes = {Engine::Input::RawAxis("Horizontal"), Engine::Input::RawAxis("Vertical")};
     if (!IsZero(axes)) {
+        const Vector2 middle = Vector2(Engine::Screen::Width(), Engine::Screen::Height()) / 2;
         if (IsZero(state.previousDirection)) {
-            OnBegin({});
+            OnBegin(middle);
             state.previousDirection = axes;
         }
         const Vector2 way = axes * AxisSpeed;
-        OnMove({}, way, std::max(state.maxMoveDistance, way.Length()));
+        OnMove(middle, way, std::max(state.maxMoveDistance, way.Length()));
         return true;
     }
     if (IsZero(state.previousDirection))
@@ -247,6 +265,8 @@ void Update() {
         state.lastActivityTime = float(Engine::Time::RealSinceStart());
     else if (DragByAxes())
         return;
+    if (const float notches = Engine::Input::Wheel())
+        OnWheel(Engine::Input::PointerPosition(), notches);
     if (!Engine::Input::Button(0) && !Engine::Input::Button(1))
         MouseEnd();
     else if (Engine::Input::TouchCount() < 2)
@@ -428,14 +448,9 @@ void On3dTouch(Vector2 pos, float pressure, float maxPressure) {
          [&](Control& c) { c.On3DTouch(pos, pressure, maxPressure); });
 }
 
-void OnWheel(float wheel) {
-    State& state = Current();
-    const Ref<Control> scrolled = state.scrolled;
-    if (!scrolled)
-        return;
-    Tell(scrolled, "OnWheel", [&](Control& c) { c.OnWheel(wheel); });
-    state.current = scrolled;
-    SetFocus(scrolled.Get());
+void OnWheel(Vector2 pos, float notches) {
+    if (const Ref<Control> taker = FindWheelTaker(pos))
+        Tell(taker, "OnWheel", [&](Control& c) { c.OnWheel(notches); });
 }
 
 void OnEnd() {

@@ -13,6 +13,8 @@ class ClippingPanel;
 /// finger has moved as far as the pressed control's click limit. A release before that is a click.
 /// Each release after two frames or more is also a fling, and every gesture ends with `OnEnd`.
 ///
+/// The wheel turns the nearest control below the pointer, or around that, that takes it.
+///
 /// Positions are pixels from the lower left corner. Main thread.
 namespace MouseManager {
 
@@ -57,7 +59,7 @@ void OnClick(Engine::Vector2 pos, float clickDistance);
 void OnSlide(Engine::Vector2 pos, Engine::Vector2 deltaPos, float deltaTime);
 void OnSlide2(const Fingers& pos, const Fingers& speed);
 void On3dTouch(Engine::Vector2 pos, float pressure, float maxPressure);
-void OnWheel(float wheel);
+void OnWheel(Engine::Vector2 pos, float notches);
 void OnEnd();
 void MouseEnd();
 

@@ -14,8 +14,7 @@ namespace Corvane::Interface {
 
 namespace {
 
-constexpr float LongestStep = 0.025f;  // Seconds: a slow frame doesn't end the glide
-constexpr float EndSpeed = 0.5f;       // Points per second
+constexpr float LongestStep = 0.025f;  // Seconds
 
 Engine::Vector2 FromScreenCentre(Engine::Vector2 pos) {
     return pos - Engine::Vector2(Engine::Screen::Width(), Engine::Screen::Height()) / 2;
@@ -104,14 +103,20 @@ void CurveRoll::OnMove(Engine::Vector2 pos, Engine::Vector2 deltaPos) {
     scrollPosition_ += moved;
     if (moved != 0 && Engine::Time::Delta() != 0)
         scrollSpeed_ = moved / Engine::Time::Delta();
-    StartGlide(scrollSpeed_);
+    Coast(scrollSpeed_);
 }
 
 void CurveRoll::OnSlide(Engine::Vector2 pos, Engine::Vector2 deltaPos, float deltaTime) {
     const float moved = NearestProgress(pos - deltaPos) - NearestProgress(pos);
     if (deltaTime != 0 && moved != 0)
         scrollSpeed_ = moved * static_cast<float>(VisibleCount) / deltaTime;
-    StartGlide((TargetPos() - scrollPosition_) * scrollFriction);
+    Coast((TargetPos() - scrollPosition_) * scrollFriction);
+}
+
+void CurveRoll::OnWheel(float notches) {
+    const float from = glide_.Running() ? static_cast<float>(glide_.Target()) : scrollPosition_;
+    if (const int items = notches_.Take(notches))
+        ScrollToItem(static_cast<int>(std::lround(from)) - items, true);
 }
 
 // --- Movement ---
@@ -121,23 +126,22 @@ float CurveRoll::TargetPos() const {
     return std::floor(scrollPosition_ + scrollSpeed_ / scrollFriction + 0.5f);
 }
 
-void CurveRoll::StartGlide(float speed) {
-    scrollSpeed_ = releaseSpeed_ = speed;
-    releasePosition_ = scrollPosition_;
-    scrollTime_ = 0;
+void CurveRoll::Coast(float speed) {
+    scrollSpeed_ = speed;
+    glide_.Start(scrollPosition_, scrollPosition_ + speed / scrollFriction, clock_);
 }
 
 void CurveRoll::ScrollToItem(int index, bool animated) {
     const auto target = static_cast<float>(index);
     if (!animated)
         scrollPosition_ = target;
-    StartGlide((target - scrollPosition_) * scrollFriction);
+    Coast((target - scrollPosition_) * scrollFriction);
 }
 
 void CurveRoll::StopScrolling() {
     scrollSpeed_ = 0;
     scrollPosition_ = TargetPos();
-    StartGlide(0);
+    Coast(0);
 }
 
 void CurveRoll::OnDisableImplCorvane() {
@@ -145,21 +149,11 @@ void CurveRoll::OnDisableImplCorvane() {
 }
 
 void CurveRoll::OnFrame() {
-    if (MouseManager::ScrolledControl() == this || scrollTime_ < 0)
+    if (MouseManager::ScrolledControl() == this || !glide_.Running())
         return;
-    scrollTime_ += std::min(Engine::Time::Delta(), LongestStep);
-    const float rest = std::exp(-scrollFriction * scrollTime_);
-    scrollSpeed_ = releaseSpeed_ * rest;
-    const Engine::Vector2 points = Size(true);
-    const float itemLength = std::max(1.0f, points.x + points.y) / static_cast<float>(VisibleCount);
-    const float wholeWay = releaseSpeed_ / scrollFriction;
-    if (std::abs(scrollSpeed_) * itemLength < EndSpeed) {
-        scrollSpeed_ = 0;
-        scrollPosition_ = releasePosition_ + wholeWay;
-        scrollTime_ = -1;
-    } else {
-        scrollPosition_ = releasePosition_ + wholeWay * (1 - rest);
-    }
+    clock_ += std::min(Engine::Time::Delta(), LongestStep);
+    scrollPosition_ = static_cast<float>(glide_.Step(clock_));
+    scrollSpeed_ = (static_cast<float>(glide_.Target()) - scrollPosition_) * scrollFriction;
 }
 
 // --- Items ---

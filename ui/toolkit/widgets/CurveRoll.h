@@ -3,6 +3,7 @@
 #include <map>
 
 #include "ui/toolkit/controls/Control.h"
+#include "ui/toolkit/widgets/Glide.h"
 
 namespace Corvane::Interface {
 
@@ -68,6 +69,8 @@ public:
     void OnClick(Engine::Vector2 pos) override;
     void OnMove(Engine::Vector2 pos, Engine::Vector2 deltaPos) override;
     void OnSlide(Engine::Vector2 pos, Engine::Vector2 deltaPos, float deltaTime) override;
+    void OnWheel(float notches) override;
+    bool TakesWheel() const override { return true; }
     bool IsScrollable() const override { return true; }
     void OnLayout() override;
     bool HitTest(Engine::Vector2 pos) const override;
@@ -78,16 +81,17 @@ private:
     /// A finger's position from the middle of the screen to the curve.
     float SqrDistance(Engine::Vector2 pos, float progress) const;
     float TargetPos() const;
-    void StartGlide(float speed);
+    /// Where a speed leads, in items a second.
+    void Coast(float speed);
     void PlaceItem(int index);
     void LetGo(Control* item, int index);
 
     std::map<int, Engine::Ref<Control>> visibleItems_;
     float scrollPosition_ = 0;  // Items
     float scrollSpeed_ = 0;     // Items per second
-    float releasePosition_ = 0;
-    float releaseSpeed_ = 0;
-    float scrollTime_ = -1;  // Seconds since the glide began; −1: at rest
+    Glide glide_{scrollFriction, 0.002};
+    double clock_ = 0;  // Seconds, of which a slow frame has few: it doesn't end the glide.
+    Notches notches_;
 };
 
 }  // namespace Corvane::Interface

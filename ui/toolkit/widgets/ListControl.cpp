@@ -34,10 +34,10 @@ namespace {
 constexpr float Sliver = 0.001f;       // Points of a row that aren't worth making it
 constexpr float SteadyEnd = 10;        // Points at the end of a glide that take a steady speed
 constexpr double GlideRate = 4;        // Per second
-constexpr double GlideIsOver = 1e-5;   // Share of the way that is left
 constexpr float FastGlide = 50;        // Points a second; a tap only stops it.
 constexpr double KeptDragSpeed = 0.1;  // Seconds
-constexpr float PointsPerWheelStep = 3;
+constexpr float PointsPerNotch = 60;
+constexpr float WheelGain = 0.2f;  // Of the way that was left when the next notch came
 
 /// What a source answers; the default when it fails.
 template <class T, class Question>
@@ -64,6 +64,8 @@ float Sign(float x) {
 }
 
 }  // namespace
+
+ListControl::ListControl() : glide_(GlideRate, SteadyEnd) {}
 
 // --- Geometry ---
 
@@ -251,7 +253,7 @@ void ListControl::RenewOffsets() {
                 itemSpaces[first.first][first.second];
     CalculateOffsets();
     // Less content than it had scrolled past would leave it blank.
-    targetPosition = ClampPos(targetPosition);
+    glide_.SetTarget(ClampPos(targetPosition()));
     scrollPosition = ClampPos(scrollPosition);
     if (!HasItem(first))
         return;
@@ -260,7 +262,7 @@ void ListControl::RenewOffsets() {
     scrollPosition = ClampPos(offset + share * space);
     const float snapped = ClampPos(share > 0.5f ? offset + space : offset);
     scrollSpeed = (snapped - scrollPosition) * scrollFriction;
-    SaveReleaseState();
+    GlideTo(targetPosition());
 }
 
 void ListControl::RemoveHidden(float length) {
@@ -358,9 +360,9 @@ void ListControl::Place(Control& control, float offset, float space) {
 
 // --- Scrolling ---
 
-void ListControl::SaveReleaseState() {
-    releasePosition = scrollPosition;
-    releaseTime = Engine::Time::Now();
+void ListControl::GlideTo(float target) {
+    glide_.Start(scrollPosition, target, Engine::Time::Now());
+    byWheel_ = false;
 }
 
 void ListControl::ScrollToPos(float newPos, bool animated, bool discrete) {
@@ -373,10 +375,10 @@ void ListControl::ScrollToPos(float newPos, bool animated, bool discrete) {
         scrollPosition = newPos;
         scrollSpeed = 0;
     }
-    targetPosition = TargetPos(discrete);
+    const float target = TargetPos(discrete);
     if (discrete)
-        scrollSpeed = (targetPosition - scrollPosition) * scrollFriction;
-    SaveReleaseState();
+        scrollSpeed = (target - scrollPosition) * scrollFriction;
+    GlideTo(target);
 }
 
 void ListControl::ScrollBySpace(float space, bool discrete) {
@@ -395,14 +397,13 @@ void ListControl::ScrollToItem(int section, int index, bool animated) {
         scrollPosition = target;
         scrollSpeed = 0;
     }
-    targetPosition = target;
-    SaveReleaseState();
+    GlideTo(target);
 }
 
 void ListControl::StopScrolling() {
     scrollSpeed = 0;
     scrollPosition = ClampPos(scrollPosition);
-    SaveReleaseState();
+    GlideTo(targetPosition());
 }
 
 void ListControl::OnDisableImplCorvane() {
@@ -411,7 +412,7 @@ void ListControl::OnDisableImplCorvane() {
 }
 
 bool ListControl::ScrollMousePriority() const {
-    return std::abs(scrollPosition - targetPosition) > 1;
+    return !byWheel_ && std::abs(scrollPosition - targetPosition()) > 1;
 }
 
 void ListControl::OnFrame() {
@@ -419,45 +420,32 @@ void ListControl::OnFrame() {
         return;  // Was just reset; the layout finds the place again.
     if (!CanScrollContent()) {
         scrollPosition = scrollSpeed = 0;
-        SaveReleaseState();
+        GlideTo(targetPosition());
     }
     if (MouseManager::ScrolledControl() == this)
         return;
-    if (releaseTime > 0)
-        Glide();
-    if (releaseTime == 0 && scrollPosition != ClampPos(scrollPosition)) {
+    if (glide_.Running())
+        StepGlide();
+    if (!glide_.Running() && scrollPosition != ClampPos(scrollPosition)) {
         scrollPosition = ClampPos(scrollPosition);
         scrollSpeed = 0;
     }
 }
 
-/// The way that is left falls exponentially, and at a steady speed over the last points.
-void ListControl::Glide() {
+void ListControl::StepGlide() {
     const float bound = ClampPos(scrollPosition);
     if (scrollPosition != bound) {
         const float speedBack = (bound - scrollPosition) * scrollFriction;
         if (Sign(scrollSpeed) * Sign(speedBack) < 0) {
             scrollSpeed = speedBack;
-            SaveReleaseState();
+            GlideTo(targetPosition());
         }
     }
-    const double way = targetPosition - releasePosition;
-    if (way == 0) {
-        scrollPosition = targetPosition;
+    scrollPosition = static_cast<float>(glide_.Step(Engine::Time::Now()));
+    if (glide_.Running())
         return;
-    }
-    const double time = Engine::Time::Now() - releaseTime;
-    const double steadyFrom = std::log(std::abs(way) / SteadyEnd) / GlideRate;
-    const double left = time <= steadyFrom ? std::exp(-GlideRate * time)
-                                           : std::exp(-GlideRate * steadyFrom) *
-                                                 (1 + GlideRate * (steadyFrom - time));
-    if (left <= GlideIsOver) {
-        scrollSpeed = 0;
-        scrollPosition = ClampPos(targetPosition);
-        releaseTime = 0;
-        return;
-    }
-    scrollPosition = static_cast<float>(targetPosition - left * way);
+    scrollSpeed = 0;
+    scrollPosition = ClampPos(scrollPosition);
 }
 
 // --- Fingers ---
@@ -473,7 +461,8 @@ float ListControl::DragWay(float way) const {
 
 void ListControl::OnMove(Vector2 /*pos*/, Vector2 deltaPos) {
     if (!CanScrollContent()) {
-        scrollPosition = targetPosition = 0;
+        scrollPosition = 0;
+        glide_.SetTarget(0);
         return;
     }
     const float way = DragWay(Along(deltaPos) / PixelScale());
@@ -481,8 +470,8 @@ void ListControl::OnMove(Vector2 /*pos*/, Vector2 deltaPos) {
     if (way != 0 && frame != 0)
         scrollSpeed = way / frame;
     scrollPosition += way;
-    targetPosition = scrollPosition;
-    SaveReleaseState();
+    glide_.Hold(scrollPosition, Engine::Time::Now());
+    byWheel_ = false;
 }
 
 void ListControl::OnSlide(Vector2 /*pos*/, Vector2 deltaPos, float deltaTime) {
@@ -491,23 +480,44 @@ void ListControl::OnSlide(Vector2 /*pos*/, Vector2 deltaPos, float deltaTime) {
     const float way = Along(deltaPos) / PixelScale() * (Dimension == 0 ? -1.0f : 1.0f);
     if (way != 0 && deltaTime != 0)
         scrollSpeed = way / deltaTime;
-    else if (Engine::Time::Now() - releaseTime > KeptDragSpeed)
+    else if (Engine::Time::Now() - glide_.StartTime() > KeptDragSpeed)
         scrollSpeed = 0;
-    targetPosition = TargetPos(discreteMagnet);
-    scrollSpeed = (targetPosition - scrollPosition) * scrollFriction;
-    SaveReleaseState();
+    const float target = TargetPos(discreteMagnet);
+    scrollSpeed = (target - scrollPosition) * scrollFriction;
+    GlideTo(target);
 }
 
-void ListControl::OnWheel(float deltaY) {
-    const float height = size.y / PixelScale();
-    if (totalSpace <= height)
+float ListControl::NextRow(float pos, bool forwards) const {
+    constexpr float Rounding = 0.5f;  // points
+    const std::vector<float> rows = listOffsets();
+    if (forwards) {
+        const auto next = std::ranges::upper_bound(rows, pos + Rounding);
+        return next == rows.end() ? ScrollRange() : *next;
+    }
+    const auto next = std::ranges::lower_bound(rows, pos - Rounding);
+    return next == rows.begin() ? 0 : *std::prev(next);
+}
+
+/// Each notch moves the end of the glide on: by a row at least where rows are whole.
+void ListControl::OnWheel(float notches) {
+    if (discreteMagnet)
+        notches = static_cast<float>(notches_.Take(notches));
+    if (!CanScrollContent() || notches == 0)
         return;
-    const float step = -PointsPerWheelStep * deltaY / PixelScale();
-    const float frame = Engine::Time::Delta();
-    scrollSpeed = frame != 0 ? 2 * step / frame : 0;
-    scrollPosition = std::clamp(scrollPosition + step, 0.0f, std::max(0.0f, totalSpace - height));
-    targetPosition = TargetPos(discreteMagnet);
-    SaveReleaseState();
+    const float end = ClampPos(glide_.Running() ? targetPosition() : scrollPosition);
+    const float way = -notches * PointsPerNotch;
+    float ahead = end - scrollPosition;
+    if (ahead * way < 0)  // Turned back
+        ahead = 0;
+    // Who turns on quickly gets ahead faster, as by flings.
+    const float more = std::clamp(ahead * WheelGain, -InsetedSize(), InsetedSize());
+    scrollSpeed = (ahead + more + way) * scrollFriction;
+    float target = TargetPos(discreteMagnet);
+    if (discreteMagnet && (target - end) * way <= 0)
+        target = ClampPos(NextRow(end, way > 0));
+    scrollSpeed = 0;
+    GlideTo(target);
+    byWheel_ = true;
 }
 
 void ListControl::OnClick(Vector2 pos) {

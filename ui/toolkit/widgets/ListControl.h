@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "ui/toolkit/controls/Control.h"
+#include "ui/toolkit/widgets/Glide.h"
 #include "ui/toolkit/widgets/IListControl.h"
 
 namespace Corvane::Interface {
@@ -22,6 +23,8 @@ class ListControl : public Control, public IListControl {
     ENGINE_CLASS(ListControl)
 
 public:
+    ListControl();
+
     using Key = std::pair<int, int>;  // Section, index
 
     /// 1: vertical, 0: horizontal.
@@ -90,7 +93,8 @@ public:
     void OnClick(Engine::Vector2 pos) override;
     void OnMove(Engine::Vector2 pos, Engine::Vector2 deltaPos) override;
     void OnSlide(Engine::Vector2 pos, Engine::Vector2 deltaPos, float deltaTime) override;
-    void OnWheel(float deltaY) override;
+    void OnWheel(float notches) override;
+    bool TakesWheel() const override { return true; }
     bool IsScrollable() const override { return true; }
     bool HasVerticalRespond() const override { return Dimension == 1; }
     bool HasHorizontalRespond() const override { return Dimension == 0; }
@@ -105,15 +109,12 @@ protected:
     float ClampPos(float pos) const;
     /// Where a discrete fling may end.
     std::vector<float> listOffsets() const;
-    /// A glide starts here and now.
-    void SaveReleaseState();
+    /// Where the glide ends.
+    float targetPosition() const { return static_cast<float>(glide_.Target()); }
 
     float scrollPosition = 0;
     float scrollSpeed = 0;  // Points a second, when the glide or the last drag began.
-    float targetPosition = 0;
-    float releasePosition = 0;
-    double releaseTime = 0;  // Start of the glide on the frames' clock; 0: there is none.
-    float totalSpace = 0;    // 0: the offsets aren't known.
+    float totalSpace = 0;   // 0: the offsets aren't known.
 
     std::map<int, Engine::Ref<Control>> visibleHeaders;
     std::map<Key, Engine::Ref<Control>> visibleItems;
@@ -141,7 +142,15 @@ private:
     int FirstItemInView(int s) const;
     void TakeIn(const Engine::Ref<Control>& control);
     void Place(Control& control, float offset, float space);
-    void Glide();
+    /// From here and now.
+    void GlideTo(float target);
+    void StepGlide();
+    /// Where the next row in that direction begins or ends.
+    float NextRow(float pos, bool forwards) const;
+
+    Glide glide_;
+    Notches notches_;
+    bool byWheel_ = false;  // Rows stay within reach of a click.
 };
 
 }  // namespace Corvane::Interface

@@ -163,19 +163,26 @@ TEST(CameraManager, ClimbsToTheNextStageOnlyFromTheLimit) {
     scene.Select("Earth");
     scene.Arrive();
     CameraControl& control = *scene.Camera().cameraControl;
-    const auto pull = [&](float steps) {
-        control.OnWheel(steps);
-        scene.Frames(100);
+    const auto turn = [&](float notches, int frames = 100) {
+        control.OnWheel(notches);
+        scene.Frames(frames);
         scene.Arrive();
-        scene.Frames(100);
         return scene.Followed();
     };
-    EXPECT_EQ(pull(-30), "Earth base");  // far beyond the limit, but not from it
+    EXPECT_EQ(turn(-60), "Earth base");  // far beyond the limit, but not from it
     EXPECT_NEAR(scene.Camera().CameraDistance(), 570.09, 1);
-    EXPECT_EQ(pull(-0.5f), "Earth base");  // springs back
-    EXPECT_EQ(pull(-2), "Sun base");
+    EXPECT_EQ(turn(-1), "Earth base");  // springs back
+    EXPECT_EQ(turn(1), "Earth base");
+    EXPECT_EQ(turn(-3), "Earth base");
+    EXPECT_EQ(turn(-1), "Earth base");
+    EXPECT_EQ(turn(-1), "Sun base");
     EXPECT_NEAR(scene.Camera().CameraDistance() / 90121, 1, 0.01);
-    EXPECT_EQ(pull(2), "Earth base");
+    EXPECT_EQ(turn(1), "Sun base");  // nearer, to the limit
+    EXPECT_EQ(turn(2), "Earth base");
+    // Who only turns on gets there, too.
+    for (int i = 0; i < 60 && scene.Followed() == "Earth base"; ++i)
+        turn(-1, 5);
+    EXPECT_EQ(scene.Followed(), "Sun base");
 }
 
 TEST(CameraManager, PlansItsWay) {

@@ -10,6 +10,7 @@
 #include "tests/support/FixedTime.h"
 #include "ui/toolkit/controls/BridgeControl.h"
 #include "ui/toolkit/controls/MouseManager.h"
+#include "ui/toolkit/controls/Panel.h"
 #include "ui/toolkit/widgets/ClippingPanel.h"
 
 namespace Corvane::Interface {
@@ -29,6 +30,7 @@ public:
     bool vertical = false;
     bool horizontal = false;
     bool priority = false;
+    bool wheel = false;
     bool diesWhenClicked = false;
 
     void OnBegin(Vector2 p) override { Write("begin", p); }
@@ -44,6 +46,8 @@ public:
     void OnSlide(Vector2, Vector2 d, float) override { Write("slide", d); }
     void OnSlide2(const Fingers&, const Fingers& s) override { Write("slide2", s[0], s[1]); }
     void OnLoseFocus() override { trace.push_back(GetNode()->Name() + " unfocus"); }
+    void OnWheel(float notches) override { Write("wheel", {0, notches}); }
+    bool TakesWheel() const override { return wheel; }
     bool IsScrollable() const override { return scrollable; }
     bool HasVerticalRespond() const override { return vertical; }
     bool HasHorizontalRespond() const override { return horizontal; }
@@ -256,10 +260,27 @@ TEST_F(GestureTest, PriorityTakesThePressAndABridgeHandsItOn) {
                                           "Knob slide 0,0", "Knob end"));
 }
 
-TEST_F(GestureTest, AStickDragsFromTheCorner) {
-    Add("A", root_, 0, 0, 100, 100);
+TEST_F(GestureTest, AStickDragsFromTheMiddle) {
+    Add("A", root_, 600, 300, 100, 100);
     EXPECT_THAT(Play({{StickMoved{0, {1, 0}}}, {}, {StickMoved{0, {0, 0}}}}),
-                ElementsAre("A begin 0,0", "A move 50,0", "A move 50,0", "A end"));
+                ElementsAre("A begin 640,360", "A move 50,0", "A move 50,0", "A end"));
+}
+
+TEST_F(GestureTest, TheWheelTurnsWhatTakesItBelowThePointer) {
+    const auto turn = [&](float x, float y) { return Play({{WheelTurned{{x, y}, -1}}}); };
+    Recorder* sky = Add("Sky", root_, 0, 0, 1280, 720);
+    sky->wheel = true;
+    sky->GetNode()->SetLocalPosition({0, 0, 10});
+    Add("Button", root_, 0, 0, 50, 50);
+    auto* panel = Add<Panel>("Panel", root_, 0, 0, 300, 600);
+    panel->Anchor[0] = anchor::CENTER;  // Slides in from no side
+    Recorder* list = Add("List", panel, 0, 300, 300, 300);
+    list->wheel = true;
+    Add("Row", list, 0, 0, 300, 50);
+    EXPECT_THAT(turn(200, 200), ElementsAre("Sky wheel 0,-1"));
+    EXPECT_THAT(turn(20, 20), ElementsAre("Sky wheel 0,-1"));  // through a button
+    EXPECT_THAT(turn(640, 320), ElementsAre("List wheel 0,-1"));
+    EXPECT_THAT(turn(640, 100), ElementsAre());  // The panel has nothing to scroll there.
 }
 
 TEST_F(GestureTest, RightButtonDragsTheScrolledControl) {

@@ -168,10 +168,35 @@ TEST_F(ListControlTest, FlingsEndOnRowsAndAtTheEnds) {
         list->ScrollToPos(c.from, false, false);
         Frame(20);
         list->OnSlide({100, 200}, {0, c.speed / 50}, 0.02f);
-        EXPECT_FLOAT_EQ(list->targetPosition, c.end) << c.from << " " << c.speed;
+        EXPECT_FLOAT_EQ(list->targetPosition(), c.end) << c.from << " " << c.speed;
         Frame(200);
-        EXPECT_EQ(list->ScrollPosition(), list->targetPosition);
+        EXPECT_EQ(list->ScrollPosition(), list->targetPosition());
     }
+}
+
+TEST_F(ListControlTest, TheWheelMovesByRowsAndQuickTurnsGoFurther) {
+    Fill(1, 100, 100);
+    Frame();
+    const auto turn = [&](float notches, int frames) {
+        list->OnWheel(notches);
+        Frame(frames);
+        return list->ScrollPosition();
+    };
+    list->discreteMagnet = true;  // Rows are longer than the way of a notch.
+    EXPECT_EQ(turn(-1, 100), 100);
+    EXPECT_EQ(turn(-0.5f, 100), 100);  // A touchpad
+    EXPECT_EQ(turn(-0.5f, 100), 200);
+    EXPECT_EQ(turn(2, 100), 100);
+    EXPECT_EQ(turn(5, 100), 0);
+    list->discreteMagnet = false;
+    const float slowly = turn(-1, 100);
+    for (int i = 0; i < 10; ++i)
+        turn(-1, 3);
+    Frame(100);
+    EXPECT_GT(list->ScrollPosition() - slowly, 15 * slowly);
+    // Rows can be clicked while they still move.
+    turn(1, 2);
+    EXPECT_FALSE(list->ScrollMousePriority());
 }
 
 TEST_F(ListControlTest, DragsResistBeyondTheEnds) {
