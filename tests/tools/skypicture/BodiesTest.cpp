@@ -237,9 +237,9 @@ TEST_F(BodiesTest, SaturnsRingsHaveTheirGap) {
 
 TEST_F(BodiesTest, GreatRedSpotIsRed) {
     SolarObject& jupiter = Body("Jupiter");
-    const double noon = Standpoint::NextNoon(jupiter, 2451545, 300);
-    Show("Jupiter", noon, Standpoint::Above(jupiter, noon, {300, -10}));
-    const Color spot = MeanOver({300, -22}), zone = MeanOver({300, 2});
+    const double noon = Standpoint::NextNoon(jupiter, 2451545, 0);
+    Show("Jupiter", noon, Standpoint::Above(jupiter, noon, {0, -10}));
+    const Color spot = MeanOver({0, -22}), zone = MeanOver({0, 2});
     EXPECT_GT(spot.r / spot.b, 1.4f * zone.r / zone.b);
     for (const Engine::Vector2 corner : {Engine::Vector2{20, 20}, {620, 340}})
         EXPECT_EQ(Light(MeanAt(corner)), 0);
