@@ -17,8 +17,14 @@ std::string Word(const char* key) {
     return LaterServices::Current().Localize(key, "");
 }
 
+/// That of the person who reads, in whose language the units are, too. Files have another one.
+Engine::Culture Reader() {
+    const std::string language = LaterServices::Current().ActiveLanguage();
+    return language.empty() ? Engine::Culture::Current() : Engine::Culture::Named(language);
+}
+
 std::string Number(double value, std::string_view pattern) {
-    return Engine::Culture::Current().FormatNumber(value, pattern);
+    return Reader().FormatNumber(value, pattern);
 }
 
 std::string WithUnit(double value, std::string_view pattern, const char* unit) {
@@ -82,8 +88,7 @@ std::string FormatDistancePC(double parsecs) {
 }
 
 std::string FormatSpeed(float kmPerSecond) {
-    return Engine::Culture::Current().FormatNumber(kmPerSecond) + " " + Word("kmeter") + "/" +
-           Word("ssecond");
+    return Reader().FormatNumber(kmPerSecond) + " " + Word("kmeter") + "/" + Word("ssecond");
 }
 
 std::string FormatValue(double value) {
@@ -106,7 +111,7 @@ std::string FormatDay(int day) {
     const int year = Astronomy::AstroDate(TimeUtils::GetNowJD(), 0).year;
     const double newYear = static_cast<double>(Astronomy::AstroDate(year, 1, 1));
     const Engine::DateTime date = TimeUtils::JDToUTC(newYear + day);
-    return Engine::Culture::Current().FormatDate(date, "d MMMM");
+    return Reader().FormatDate(date, "d MMMM");
 }
 
 std::string FormatTime(double JD, bool shortTime) {

@@ -2,7 +2,7 @@
 
 #include <string>
 
-/// Figures as people read them, in the current culture and with localized unit words.
+/// Figures as people read them, in their language and with localized unit words.
 namespace Corvane::Sky::FormatUtils {
 
 constexpr double PC2LY = 3.26163344;

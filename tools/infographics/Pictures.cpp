@@ -17,6 +17,7 @@ constexpr double Room = Bottom - Top;
 constexpr double Left = Svg::Middle.x - Svg::Narrow / 2, Right = Svg::Middle.x + Svg::Narrow / 2;
 constexpr double PersonHeight = 1.75;  // metres
 constexpr double EarthGravity = 9.8;
+constexpr double Rings = 2.25;  // radii of Saturn
 
 bool IsMoon(const std::string& tag) {
     return Sky::Objects::Instance().SolarObjectByTag(tag)->IsMoon;
@@ -69,11 +70,15 @@ void Pictures::Portrait(Svg& svg, const std::string& tag, const Point& centre, d
     const Portraits::Body& portrait = portraits_.Of(tag);
     if (tag == "Sun")
         svg.Disc(centre, radius * 1.35, "url(#halo)");
-    svg.Picture(portrait.png, centre, radius, portrait.isRound, portrait.fill, turn);
+    const bool isBall = tag != "Sun";
+    const Svg::Look look{portrait.fill, portrait.flatness, portrait.isRound, turn, isBall};
+    svg.Picture(portrait.png, centre, radius, look);
+    // What lies behind it would shine through a ringed globe.
+    if (tag == "Saturn")
+        svg.Picture(portrait.png, centre, radius, {look.fill, look.flatness, true, turn, isBall});
 }
 
 void Pictures::WholePortrait(Svg& svg, const std::string& tag, const Point& centre, double radius) {
-    constexpr double Rings = 2;  // radii, of what is bright
     Portrait(svg, tag, centre, tag == "Saturn" ? radius / Rings : radius);
 }
 
@@ -90,11 +95,12 @@ void Pictures::DrawRadius(Svg& svg, const Figures::Body& body) {
     const std::string other = isSmall || body.tag == "Earth" ? "Moon" : "Earth";
     const double otherRadius = Body(other).radius;
     constexpr double Gap = 14;
+    const double width = body.tag == "Saturn" ? Rings * body.radius : body.radius;
     const double scale = std::min(Room / 2 / std::max(body.radius, otherRadius),
-                                  (Svg::Narrow - Gap - 12) / 2 / (body.radius + otherRadius));
-    const double a = body.radius * scale, b = otherRadius * scale;
+                                  (Svg::Narrow - Gap - 12) / 2 / (width + otherRadius));
+    const double a = width * scale, b = otherRadius * scale;
     const double left = Svg::Middle.x - a - b - Gap / 2;
-    Portrait(svg, body.tag, {left + a, Svg::Middle.y}, a);
+    Portrait(svg, body.tag, {left + a, Svg::Middle.y}, body.radius * scale);
     Portrait(svg, other, {left + 2 * a + Gap + b, Svg::Middle.y}, b);
 }
 
@@ -160,7 +166,8 @@ void Pictures::DrawGravity(Svg& svg, const Figures::Body& body) {
     const double scale = (Ground - Top) / (std::max(there, Jump) + Reach * PersonHeight);
     const auto draw = [&](const std::string& tag, double x, double height, const char* colour) {
         const Portraits::Body& globe = portraits_.Of(tag);  // Rings would be in the way.
-        svg.Picture(globe.png, {x, Ground + Globe}, Globe, true, globe.fill);
+        svg.Picture(globe.png, {x, Ground + Globe * globe.flatness}, Globe,
+                    {globe.fill, globe.flatness, true, 0, tag != "Sun"});
         const double feet = Ground - height * scale;
         svg.Person({x, feet}, PersonHeight * scale, colour, true);
         const double beside = x + 0.34 * PersonHeight * scale + 4;

@@ -25,6 +25,7 @@ struct View {
     std::string options;
     double fill = 0.98;
     bool isRound = true;
+    double flatness = 1;
 };
 
 /// From where a body is recognised at once.
@@ -34,9 +35,9 @@ View ViewOf(const std::string& tag) {
         {"Earth", {"--date 2024-06-21T13:20 --over 5,22"}},
         {"Moon", {"--date 2024-02-24T12:30 --from Earth"}},
         {"Mars", {"--date 2023-07-12T00:00 --over 295,-5 --noon"}},
-        {"Saturn", {"--date 2017-10-15T00:00 --from Sun", 0.42, false}},
+        {"Saturn", {"--date 2017-10-15T00:00 --from Sun", 0.42, false, 0.902}},
         {"Pluto", {"--over 180,20 --noon"}},
-        {"Jupiter", {"--over 300,-10 --noon"}}};
+        {"Jupiter", {"--over 300,-10 --noon", 0.98, true, 0.935}}};
     static const std::set<std::string> Uneven{"Phobos",  "Deimos",  "Hyperion",
                                               "Proteus", "Larissa", "Nereid"};
     const auto view = views.find(tag);
@@ -59,6 +60,26 @@ Frame FrameOf(const Engine::Texture2D& picture) {
                 frame = {std::min(frame.left, x), std::min(frame.bottom, y),
                          std::max(frame.right, x + 1), std::max(frame.top, y + 1)};
     return frame;
+}
+
+double LightOf(const Engine::Texture2D& picture) {
+    double sum = 0;
+    for (const Engine::Color32& pixel : picture.GetPixels())
+        sum += double(pixel.r + pixel.g + pixel.b) * pixel.a;
+    return sum;
+}
+
+/// From its front's left, unless the panels show their dark backs or edges there.
+Engine::Ref<Engine::Texture2D> TakeBest(Corvane::Craft::Studio& studio, const std::string& bundle,
+                                        float front) {
+    constexpr float Above = 14, Usual = 35;
+    constexpr double Better = 1.3;
+    auto best = studio.Take(bundle, front + Usual, Above);
+    for (const float aside : {-35.f, 10.f, 70.f, 145.f, 215.f})
+        if (const auto other = studio.Take(bundle, front + aside, Above);
+            LightOf(*other) > Better * LightOf(*best))
+            best = other;
+    return best;
 }
 
 Engine::Ref<Engine::Texture2D> Cut(const Engine::Texture2D& picture, const Frame& frame) {
@@ -119,7 +140,7 @@ void Portraits::TakeCraft(const std::vector<Figures::Craft>& craft) {
         const auto& model = models.Get(each.model);
         const std::string name = each.model.substr(each.model.find('/') + 1);
         const auto picture =
-            studio.Take("Missions/Template/" + name, model.turn.EulerAngles().y + 35, 12);
+            TakeBest(studio, "Missions/Template/" + name, model.turn.EulerAngles().y);
         const Frame frame = FrameOf(*picture);
         const double metres = 2 * ReachOf(model) / Side;
         craft_[each.tag] = {Cut(*picture, frame)->EncodePng(), metres * (frame.right - frame.left),
@@ -132,7 +153,8 @@ const Portraits::Body& Portraits::Of(const std::string& tag) {
     if (known != bodies_.end())
         return known->second;
     const View view = ViewOf(tag);
-    return bodies_[tag] = {Engine::Files::Read(FileOf(tag)), view.fill, view.isRound};
+    return bodies_[tag] = {Engine::Files::Read(FileOf(tag)), view.fill, view.isRound,
+                           view.flatness};
 }
 
 const Portraits::Craft& Portraits::OfCraft(const std::string& tag) {

@@ -22,8 +22,9 @@ public:
 
     struct Body {
         std::string png;
-        double fill;   // share of the picture that the disc takes
-        bool isRound;  // a disc; others lie on black
+        double fill;      // share of the picture that the disc takes
+        bool isRound;     // a disc; others lie on black
+        double flatness;  // its height by its width
     };
     const Body& Of(const std::string& tag);
 

@@ -73,18 +73,21 @@ void Svg::Arrow(const Point& from, const Point& to, const char* colour, double w
         left.y, right.x, right.y, colour);
 }
 
-void Svg::Picture(const std::string& png, const Point& centre, double radius, bool isRound,
-                  double fill, double turn) {
-    const double half = radius / fill;
-    std::string look = "style=\"mix-blend-mode:screen\"";
-    if (isRound) {
-        Add(R"(<clipPath id="c{}"><circle cx="{:.2f}" cy="{:.2f}" r="{:.2f}"/></clipPath>)", clips_,
-            centre.x, centre.y, radius);
-        look = fmt::format("clip-path=\"url(#c{})\"", clips_++);
+void Svg::Picture(const std::string& png, const Point& centre, double radius, const Look& look) {
+    const double half = radius / look.fill;
+    const std::string turn =
+        fmt::format("rotate({:.2f} {:.2f} {:.2f})", look.turn, centre.x, centre.y);
+    std::string style = "style=\"mix-blend-mode:screen\"";
+    if (look.isCut) {
+        Add(R"(<clipPath id="c{}"><ellipse cx="{:.2f}" cy="{:.2f}" rx="{:.2f}" ry="{:.2f}" transform="{}"/></clipPath>)",
+            clips_, centre.x, centre.y, radius, radius * look.flatness, turn);
+        style = fmt::format("clip-path=\"url(#c{})\"", clips_++);
     }
-    Add(R"svg(<g {}><image x="{:.2f}" y="{:.2f}" width="{:.2f}" height="{:.2f}" transform="rotate({:.2f} {:.2f} {:.2f})" href="data:image/png;base64,{}"/></g>)svg",
-        look, centre.x - half, centre.y - half, 2 * half, 2 * half, turn, centre.x, centre.y,
-        Base64(png));
+    Add(R"(<g {}><image x="{:.2f}" y="{:.2f}" width="{:.2f}" height="{:.2f}" transform="{}" href="data:image/png;base64,{}"/></g>)",
+        style, centre.x - half, centre.y - half, 2 * half, 2 * half, turn, Base64(png));
+    if (look.isCut && look.isBall)
+        Add(R"svg(<ellipse cx="{:.2f}" cy="{:.2f}" rx="{:.2f}" ry="{:.2f}" transform="{}" fill="url(#ball)"/>)svg",
+            centre.x, centre.y, radius + 0.1, radius * look.flatness + 0.1, turn);
 }
 
 void Svg::Image(const std::string& png, const Point& corner, const Point& size) {
@@ -118,6 +121,7 @@ std::string Svg::Text() const {
 <defs>
 <radialGradient id="glow"><stop offset="0" stop-color="#fff3d0"/><stop offset="0.35" stop-color="#ffc470"/><stop offset="1" stop-color="#ffc470" stop-opacity="0"/></radialGradient>
 <radialGradient id="halo"><stop offset="0.72" stop-color="#ff8a3c" stop-opacity="0.55"/><stop offset="1" stop-color="#ff8a3c" stop-opacity="0"/></radialGradient>
+<radialGradient id="ball" fx="0.4" fy="0.36"><stop offset="0.55" stop-color="#0b1322" stop-opacity="0"/><stop offset="0.85" stop-color="#0b1322" stop-opacity="0.22"/><stop offset="1" stop-color="#0b1322" stop-opacity="0.62"/></radialGradient>
 <linearGradient id="heat" gradientUnits="userSpaceOnUse" x1="0" y1="120" x2="0" y2="10"><stop offset="0" stop-color="#4a7dff"/><stop offset="0.35" stop-color="#9fd4ff"/><stop offset="0.45" stop-color="#ffe9b0"/><stop offset="0.7" stop-color="#ff9a4a"/><stop offset="1" stop-color="#ff5a3c"/></linearGradient>
 </defs>
 <rect width="{0}" height="{1}" fill="{2}"/>

@@ -48,9 +48,15 @@ public:
               double opacity = 1);
     /// With its head at `to`.
     void Arrow(const Point& from, const Point& to, const char* colour, double width);
-    /// A PNG file, in a square of twice this radius. Without `isRound` its black shines through.
-    void Picture(const std::string& png, const Point& centre, double radius, bool isRound,
-                 double fill, double turn = 0);
+    /// A disc of this radius out of a square PNG file, of whose width it takes the share `fill`.
+    struct Look {
+        double fill = 1;
+        double flatness = 1;  // its height by its width
+        bool isCut = true;    // else the file's black shines through, and all that isn't is seen
+        double turn = 0;      // degrees, clockwise
+        bool isBall = true;   // darker towards its rim
+    };
+    void Picture(const std::string& png, const Point& centre, double radius, const Look& look);
     /// A PNG file, whole.
     void Image(const std::string& png, const Point& corner, const Point& size);
     /// Somebody of this height with the feet at that point; arms up in the air.

@@ -128,20 +128,21 @@ void Pictures::DrawOrbit(Svg& svg, const Figures::Body& body) {
     const auto tags = NeighboursOf(body, centre, bodies_);
     Map map =
         centre == "Sun" ? Map::OfEcliptic() : Map::Of(wayOf(body.tag), Now, periodOf(body.tag));
-    double reach = 0;
+    std::vector<Vector3D> places;
     for (const std::string& tag : tags)
         for (int i = 0; i < 60; ++i)
-            reach = std::max(reach, wayOf(tag)(Now + periodOf(tag) * i / 60).magnitude());
-    map.scale = High / 2 / reach;
+            places.push_back(wayOf(tag)(Now + periodOf(tag) * i / 60));
+    map.Fit(places);
+    const Point inside = map.At({});
 
     for (const std::string& tag : tags)
         if (tag != body.tag)
             svg.Path(map.Draw(wayOf(tag), Now, Now + periodOf(tag)), Ink::Faint, 1.3);
     svg.Path(map.Draw(wayOf(body.tag), Now, Now + periodOf(body.tag)), Ink::Accent, 2.2);
     if (centre == "Sun")
-        svg.Disc(Svg::Middle, 7, "url(#glow)");
+        svg.Disc(inside, 7, "url(#glow)");
     else
-        Portrait(svg, centre, Svg::Middle, std::max(2.5, Body(centre).radius * map.scale));
+        Portrait(svg, centre, inside, std::max(2.5, Body(centre).radius * map.scale));
     for (const std::string& tag : tags)
         if (tag != body.tag)
             svg.Disc(map.At(wayOf(tag)(Now)), 2.2, Ink::Muted);
@@ -268,12 +269,21 @@ void Pictures::DrawFlight(Svg& svg, const Figures::Craft& craft) {
     }
 
     double end = meetings.empty() ? stop : meetings.back().jd;
-    if (!meetings.empty() && !meetings.back().stays)
-        end = std::min(stop, end + 0.3 * (end - launch));
-    std::vector<Vector3D> places{{}};
     constexpr int Steps = 1500;
-    for (int i = 0; i <= Steps; ++i)
+    double reach = 0;
+    std::vector<Vector3D> places{{}};
+    for (int i = 0; i <= Steps; ++i) {
         places.push_back(way(launch + (end - launch) * i / Steps));
+        reach = std::max(reach, places.back().magnitude());
+    }
+    // Past its last body it flies on: for some years, or out of the picture.
+    constexpr double Longest = 6 * 365.25, Step = 5, Away = 1.25;
+    if (!meetings.empty() && !meetings.back().stays)
+        for (const double last = std::min(stop, end + Longest); end + Step < last; end += Step) {
+            places.push_back(way(end + Step));
+            if (places.back().magnitude() > Away * reach)
+                break;
+        }
     Map map = Map::OfEcliptic();
     map.Fit(places);
 
