@@ -10,6 +10,7 @@
 #include "app/core/scene/SkyCore.h"
 #include "app/core/selection/SelectionScript.h"
 #include "app/screens/info/InfoProvider.h"
+#include "app/screens/info/TableList.h"
 #include "app/screens/info_content/MissionList.h"
 #include "engine/assets/Scenes.h"
 #include "engine/core/Errors.h"
@@ -107,8 +108,10 @@ void PrintSection(const InfoProvider& info, const std::string& section) {
                        item.Type == Kelvara2::InfographicsItemType::Image ? "[picture] " : "",
                        item.LocalizedName, item.LocalizedValue);
     else if (section == "Figures")
-        for (size_t i = 0; i < info.figuresKeys.size(); ++i)
-            fmt::print("{}: {}\n", FigureTitle(info.figuresKeys[i]), info.figuresValues[i]);
+        for (size_t i = 0; i < info.figuresKeys.size(); ++i) {
+            if (Interface::TableList::NeedShowKey(info.figuresKeys[i]))
+                fmt::print("{}: {}\n", FigureTitle(info.figuresKeys[i]), info.figuresValues[i]);
+        }
     else if (section == "GenInfo")
         PrintText(info.generalInfoBody);
     else if (section == "Myth")

@@ -3,11 +3,13 @@
 #include "app/core/scene/SkyCore.h"
 #include "app/core/selection/SelectionScript.h"
 #include "app/screens/info/InfoView.h"
+#include "app/screens/info_content/InfographicsProvider.h"
 #include "app/screens/main_screen/InterfaceScript.h"
 #include "engine/assets/Scenes.h"
 #include "engine/runtime/Application.h"
 #include "engine/runtime/Runtime.h"
 #include "engine/scene/Node.h"
+#include "foundation/threads/Dispatcher.h"
 #include "sky/model/Objects.h"
 #include "sky/model/SolarObject.h"
 #include "tests/support/TemporaryFolder.h"
@@ -94,10 +96,35 @@ void MeasureTexts() {
     }
 }
 
+/// From the question until the textures are there.
+void MeasurePictures() {
+    const TemporaryFolder folder;
+    Engine::Application::SetFolders({.data = folder / "data", .config = folder / "config"});
+    Engine::Runtime runtime{Engine::Options()};
+    Dispatcher::Instance()->Ensure();
+    fmt::print("\nsix pictures of a planet\n");
+    for (const float scale : {1.f, 3.f}) {
+        size_t count = 0;
+        const double time = Benchmark::Milliseconds([&] {
+            bool isThere = false;
+            InfographicsProvider::GetImagesAsync(
+                "Mars", {"RADIUS", "GRAVITY", "TEMPERATURE", "ORBIT", "DAY", "AXIAL_TILT"}, scale,
+                [&](const auto& pictures) {
+                    isThere = true;
+                    count = pictures ? pictures->size() : 0;
+                });
+            while (!isThere)
+                runtime.Step();
+        });
+        fmt::print("{:>9} at {:>3}x{:>10.1f} ms\n", count, scale, time);
+    }
+}
+
 const Benchmark::Group Group("information", "the information panel and its texts", [] {
     MeasurePreparation();
     MeasureFrames();
     MeasureTexts();
+    MeasurePictures();
 });
 
 }  // namespace

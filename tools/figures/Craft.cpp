@@ -93,7 +93,7 @@ private:
     }
 
     Craft ReadMission(const BarRow& row) {
-        enum { Site = 3, Launch = 4, End = 5, Sort = 8, Model = 9, Name = 10 };
+        enum { Parent = 2, Site = 3, Launch = 4, End = 5, Sort = 8, Model = 9, Name = 10 };
         Craft craft = Start(row, Site);
         if (craft.tag == "0") {
             craft.tag = row.Text(Name);
@@ -101,6 +101,7 @@ private:
             return craft;
         }
         craft.launch = row.Date(Launch);
+        craft.hasGround = row.Text(Parent) != "0" && row.Text(Sort) != "flyby";
         if (!row.Text(End).empty())
             craft.end = row.Date(End);
         const std::string& model = row.Text(Model);

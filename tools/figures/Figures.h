@@ -39,6 +39,7 @@ struct Craft {
     std::optional<double> mass;  // kg, at launch
     std::optional<double> size;  // metres, its longest side
     std::string site;            // where it was launched
+    bool hasGround = true;       // below it; not so between the planets
     std::optional<double> launch, arrival, landing, end;
 };
 

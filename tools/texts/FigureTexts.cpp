@@ -188,6 +188,9 @@ void Describer::Describe(const Craft& craft) {
         add("LAUNCH_MASS", craft.mass, {"kg"}, {"lb", Pound}, 5);
         add("SIZE", craft.size, {"m"}, {"ft", Foot}, 2);
     }
+    // The program would measure it from the Sun.
+    if (!craft.hasGround)
+        Add("ELEV", [](const FigureWriter&) { return "-"; });
     if (craft.launch)
         DescribeFlight(craft);
 }

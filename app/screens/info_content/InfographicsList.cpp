@@ -11,7 +11,6 @@
 #include "engine/scene/Node.h"
 #include "foundation/threads/Dispatcher.h"
 #include "ui/toolkit/controls/UIUtils.h"
-#include "ui/toolkit/widgets/ClippingPanel.h"
 
 namespace Corvane::Kelvara2 {
 
@@ -82,7 +81,7 @@ void InfographicsList::DestroyRows() {
 
 void InfographicsList::OnDestroy() {
     DestroyRows();
-    ListControl::OnDestroy();
+    SectionList::OnDestroy();
 }
 
 // --- Texts ---
@@ -212,20 +211,12 @@ void InfographicsList::OnLayout() {
         ResetContent();
         ScrollToItem(0, 0, false);
     }
-    ListControl::OnLayout();
+    SectionList::OnLayout();
 }
 
 void InfographicsList::OnEnableImplCorvane() {
-    if (clippingPanel)
-        clippingPanel->SetActive(true);
-    ListControl::OnEnableImplCorvane();
+    SectionList::OnEnableImplCorvane();
     ReApplyImages();
-}
-
-void InfographicsList::OnDisableImplCorvane() {
-    if (clippingPanel)
-        clippingPanel->SetActive(false);
-    ListControl::OnDisableImplCorvane();
 }
 
 }  // namespace Corvane::Kelvara2

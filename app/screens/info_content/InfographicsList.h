@@ -5,17 +5,17 @@
 #include <vector>
 
 #include "app/screens/info/InfoPanelParts.h"
+#include "app/screens/info/SectionList.h"
 #include "app/screens/info_content/InfographicsItemInfo.h"
 #include "app/screens/info_content/InfographicsProvider.h"
 #include "app/screens/info_content/InfographicsRow.h"
 #include "ui/toolkit/drawing/Sprite.h"
-#include "ui/toolkit/widgets/ListControl.h"
 
 namespace Corvane::Kelvara2 {
 
 /// Figures of an object at a glance: pictures in pairs and lines of text. All rows exist as long as
 /// the object is shown; its pictures are asked for once the list is in view.
-class InfographicsList : public Interface::ListControl, public IInfographicsList {
+class InfographicsList : public Interface::SectionList, public IInfographicsList {
     ENGINE_CLASS(InfographicsList)
 
 public:
@@ -37,7 +37,6 @@ public:
     void OnItemClick(int /*section*/, int /*index*/) override { OnItemClickAction.Raise(); }
 
     void OnEnableImplCorvane() override;
-    void OnDisableImplCorvane() override;
     void OnLayout() override;
     void OnDestroy() override;
 

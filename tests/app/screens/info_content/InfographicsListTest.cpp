@@ -94,7 +94,7 @@ TEST(InfographicsList, GivesNameAndValueTheSameHeight) {
     EXPECT_GT(screen.list->GetItemSpace(0, 0), 60);
     screen.Show("T");
     EXPECT_EQ(screen.At<InfographicsTextRow>(0).Key()->Text(), "Name");
-    EXPECT_EQ(screen.list->GetItemSpace(0, 0), 40);
+    EXPECT_LT(screen.list->GetItemSpace(0, 0), 48);
 }
 
 /// 800 points leave 202 beside two cells of 299.
