@@ -100,12 +100,14 @@ function(_kelvara_libraries_for FOLDER OUT)
     set(${OUT} ${BEST} PARENT_SCOPE)
 endfunction()
 
-# kelvara_tests()
+# kelvara_tests([SHARED FOLDER PARTS ...])
 #
 # Makes one test program and one CTest entry for each folder below tests/ that holds *Test.cpp
 # files, named by its path ("engine/scene"). It links the library that it tests, with all that
-# library stands on, and the helpers of tests/support.
+# library stands on, and the helpers of tests/support. Long ones can be shared out over several
+# entries ("app/core/camera/part-1"), which run side by side.
 function(kelvara_tests)
+    cmake_parse_arguments(ARG "" "" "SHARED" ${ARGN})
     file(GLOB SUPPORT CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/tests/support/*.cpp)
     list(FILTER SUPPORT EXCLUDE REGEX "/main\\.cpp$")
     add_library(test_support SHARED ${SUPPORT})
@@ -132,10 +134,23 @@ function(kelvara_tests)
         target_link_libraries(${TARGET} PRIVATE ${LIBRARIES} test_support)
         set_target_properties(${TARGET} PROPERTIES
             RUNTIME_OUTPUT_DIRECTORY ${CMAKE_BINARY_DIR}/tests)
-        add_test(NAME ${NAME} COMMAND ${TARGET} --gtest_brief=1
-            WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})
-        set_tests_properties(${NAME} PROPERTIES TIMEOUT 1800
-            ENVIRONMENT "TSAN_OPTIONS=suppressions=${CMAKE_SOURCE_DIR}/cmake/tsan.supp;LSAN_OPTIONS=suppressions=${CMAKE_SOURCE_DIR}/cmake/lsan.supp:print_suppressions=0")
+        set(PARTS 1)
+        list(FIND ARG_SHARED ${NAME} AT)
+        if(NOT AT EQUAL -1)
+            math(EXPR AT "${AT} + 1")
+            list(GET ARG_SHARED ${AT} PARTS)
+        endif()
+        foreach(PART RANGE 1 ${PARTS})
+            set(ENTRY ${NAME})
+            if(PARTS GREATER 1)
+                set(ENTRY ${NAME}/part-${PART})
+            endif()
+            math(EXPR INDEX "${PART} - 1")
+            add_test(NAME ${ENTRY} COMMAND ${TARGET} --gtest_brief=1
+                WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})
+            set_tests_properties(${ENTRY} PROPERTIES TIMEOUT 1800
+                ENVIRONMENT "GTEST_TOTAL_SHARDS=${PARTS};GTEST_SHARD_INDEX=${INDEX};TSAN_OPTIONS=suppressions=${CMAKE_SOURCE_DIR}/cmake/tsan.supp;LSAN_OPTIONS=suppressions=${CMAKE_SOURCE_DIR}/cmake/lsan.supp:print_suppressions=0")
+        endforeach()
     endforeach()
 endfunction()
 

@@ -18,7 +18,7 @@ constexpr int FirstRealFinger = 10;
 constexpr Vector2 PinchReach = {100, 0};  // From the middle of a pinch to its fingers.
 constexpr float MostNotches = 30;         // That one event may bring
 constexpr float NotchesOfAPage = 3;       // For Page Up and Page Down
-constexpr float PushOfAKey = 0.25f;       // Of a stick that is held all the way
+constexpr float PushOfAKey = 0.12f;       // Of a stick that is held all the way
 
 const bool joined = Runtime::AtStep(
     FrameStep::Input, [] { InputState::Current().BeginFrame(Time::UnscaledDelta()); });

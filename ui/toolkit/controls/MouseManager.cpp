@@ -158,15 +158,22 @@ void FindResponders(const Control* current) {
     }
 }
 
-/// Buttons above the sky let the wheel through to it, panels don't.
+/// Buttons above the sky let the wheel through to it, panels don't. A strip that scrolls sideways
+/// leaves it to the list around it.
 Control* FindWheelTaker(Vector2 pos) {
     for (const Control* hit : Current().controls.At(pos)) {
+        Control* sideways = nullptr;
         for (const Node* node = hit->GetNode(); node; node = node->Parent()) {
             Control* control = Control::GetComponent(node);
-            if (control && control->MouseControl() && control->TakesWheel())
-                return control;
+            if (control && control->MouseControl() && control->TakesWheel()) {
+                if (!control->HasHorizontalRespond())
+                    return control;
+                sideways = sideways ? sideways : control;
+            }
+            if (sideways && !node->Parent())
+                return sideways;
             if (dynamic_cast<Panel*>(control))
-                return nullptr;
+                return sideways;
         }
     }
     return nullptr;

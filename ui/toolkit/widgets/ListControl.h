@@ -94,7 +94,7 @@ public:
     void OnMove(Engine::Vector2 pos, Engine::Vector2 deltaPos) override;
     void OnSlide(Engine::Vector2 pos, Engine::Vector2 deltaPos, float deltaTime) override;
     void OnWheel(float notches) override;
-    bool TakesWheel() const override { return true; }
+    bool TakesWheel() const override { return CanScrollContent(); }
     bool IsScrollable() const override { return true; }
     bool HasVerticalRespond() const override { return Dimension == 1; }
     bool HasHorizontalRespond() const override { return Dimension == 0; }

@@ -281,6 +281,11 @@ TEST_F(GestureTest, TheWheelTurnsWhatTakesItBelowThePointer) {
     EXPECT_THAT(turn(20, 20), ElementsAre("Sky wheel 0,-1"));  // through a button
     EXPECT_THAT(turn(640, 320), ElementsAre("List wheel 0,-1"));
     EXPECT_THAT(turn(640, 100), ElementsAre());  // The panel has nothing to scroll there.
+    Recorder* strip = Add("Strip", list, 0, 200, 300, 50);
+    strip->wheel = strip->horizontal = true;
+    EXPECT_THAT(turn(640, 520), ElementsAre("List wheel 0,-1"));
+    list->wheel = false;
+    EXPECT_THAT(turn(640, 520), ElementsAre("Strip wheel 0,-1"));
 }
 
 TEST_F(GestureTest, RightButtonDragsTheScrolledControl) {
