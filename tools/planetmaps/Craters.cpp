@@ -352,12 +352,11 @@ std::unique_ptr<Layer> MakeCraters(const Json& d, uint32_t seed) {
     std::vector<Crater> craters;
     for (uint32_t i = 0; i < d.at("craters").get<uint32_t>(); ++i) {
         const auto chance = [&](uint32_t n) { return HashFraction(seed, i, n); };
-        const float y = 2 * chance(1) - 1, angle = 2 * Pi * chance(2), level = std::sqrt(1 - y * y);
         const float low = std::pow(smallest / largest, steep);
         const float diameter = smallest / std::pow(low + (1 - low) * chance(3), 1 / steep);
         const bool young = chance(4) < fresh;
         const float sharp = young ? 1 : std::pow(chance(5), worn), youth = chance(6);
-        Crater crater{{level * std::cos(angle), y, level * std::sin(angle)}, diameter / 2};
+        Crater crater{PlaceByChance(chance(1), chance(2)), diameter / 2};
         crater.seed = Hash(seed, i);
         crater.sharp = sharp;
         crater.rays = young ? Number(d, "rays", 8) * (0.3f + 1.1f * youth * youth) : 0;

@@ -35,6 +35,11 @@ Vector3 PlaceAt(float latitude, float longitude) {
     return {std::cos(phi) * std::cos(lambda), std::sin(phi), std::cos(phi) * std::sin(lambda)};
 }
 
+Vector3 PlaceByChance(float a, float b) {
+    const float y = 2 * a - 1, angle = 360 * Degree * b, level = std::sqrt(1 - y * y);
+    return {level * std::cos(angle), y, level * std::sin(angle)};
+}
+
 float LatitudeOf(const Vector3& place) {
     return std::asin(std::clamp(place.y / place.Length(), -1.f, 1.f)) / Degree;
 }

@@ -31,6 +31,8 @@ HeightMap HeightsOf(const Globe& globe);
 
 /// The point of the unit sphere at a latitude and an east longitude, in degrees.
 Engine::Vector3 PlaceAt(float latitude, float longitude);
+/// The place that two fractions from 0 to 1 choose, evenly over the whole sphere.
+Engine::Vector3 PlaceByChance(float a, float b);
 float LatitudeOf(const Engine::Vector3& place);   // degrees
 float LongitudeOf(const Engine::Vector3& place);  // degrees, −180 to 180
 

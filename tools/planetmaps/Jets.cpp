@@ -170,10 +170,64 @@ private:
     std::vector<Storm> storms_;
 };
 
+/// Small round storms by chance, wider than high, each with a collar of the air around it.
+struct Ovals : Layer {
+    Ovals(const Json& d, uint32_t seed)
+        : paint(d), collar(d.contains("collar") ? Colour(d.at("collar")) : paint.colour) {
+        const float smallest = d.at("smallest"), largest = d.at("largest");
+        const float south = Number(d, "south", -90), north = Number(d, "north", 90);
+        const float low = std::sin(south * Degree), high = std::sin(north * Degree);
+        for (uint32_t i = 0; i < d.at("ovals").get<uint32_t>(); ++i) {
+            const auto chance = [&](uint32_t n) { return HashFraction(seed, i, n); };
+            const float latitude = std::asin(low + (high - low) * chance(1)) / Degree;
+            const float size =
+                smallest / std::sqrt(1 - chance(2) * (1 - std::pow(smallest / largest, 2.f)));
+            ovals.push_back(
+                {PlaceAt(latitude, 360 * chance(3)), size / 2, 0.4f + 0.6f * chance(4)});
+        }
+    }
+    void Paint(Globe& globe) const override {
+        std::vector<LocalPlane> planes;
+        for (const Oval& oval : ovals)
+            planes.emplace_back(oval.place);
+        ForEachRow(globe.height, [&](int y) {
+            const float latitude = LatitudeOf(globe.At(0, y).place);
+            for (size_t i = 0; i < ovals.size(); ++i) {
+                const float size = ovals[i].radius / globe.radius;
+                if (std::abs(LatitudeOf(ovals[i].place) - latitude) * Degree > 2.5f * size)
+                    continue;
+                for (int x = 0; x < globe.width; ++x)
+                    Blend(globe.At(x, y), ovals[i], planes[i], globe.radius);
+            }
+        });
+    }
+    struct Oval {
+        Vector3 place;
+        float radius, strength;
+    };
+    void Blend(Spot& spot, const Oval& oval, const LocalPlane& plane, float radius) const {
+        if ((spot.pattern - oval.place).SqrLength() > std::pow(2.5f * oval.radius / radius, 2.f))
+            return;
+        const auto at = plane.At(spot.pattern);
+        const float reach = std::hypot(at.east, at.north * 1.4f) * radius / oval.radius;
+        const float ring = std::exp(-std::pow((reach - 1.25f) * 3.5f, 2.f));
+        spot.colour =
+            Vector3::Lerp(spot.colour, collar, ring * 0.6f * paint.strength * oval.strength);
+        paint.On(spot, (1 - Smooth(0.6f, 1.1f, reach)) * oval.strength, radius);
+    }
+    Maps::Paint paint;
+    Vector3 collar;
+    std::vector<Oval> ovals;
+};
+
 }  // namespace
 
 std::unique_ptr<Layer> MakeJets(const Json& description, uint32_t seed) {
     return std::make_unique<Jets>(description, seed);
+}
+
+std::unique_ptr<Layer> MakeOvals(const Json& description, uint32_t seed) {
+    return std::make_unique<Ovals>(description, seed);
 }
 
 }  // namespace Corvane::Maps

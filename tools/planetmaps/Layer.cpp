@@ -245,11 +245,9 @@ struct Cracks : SpotLayer {
           paint(d) {
         for (uint32_t i = 0; i < d.at("cracks").get<uint32_t>(); ++i) {
             const auto chance = [&](uint32_t n) { return HashFraction(seed, i, n); };
-            const float y = 2 * chance(1) - 1, angle = 2 * Pi * chance(2);
-            const float level = std::sqrt(1 - y * y);
-            const Vector3 axis{level * std::cos(angle), y, level * std::sin(angle)};
+            const Vector3 axis = PlaceByChance(chance(1), chance(2));
             const Vector3 side =
-                Vector3::Cross(axis, std::abs(y) < 0.9f ? Vector3::Up : Vector3::Right)
+                Vector3::Cross(axis, std::abs(axis.y) < 0.9f ? Vector3::Up : Vector3::Right)
                     .Normalized();
             const float start = 2 * Pi * chance(3);
             const Vector3 middle =

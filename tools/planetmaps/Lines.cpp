@@ -78,8 +78,7 @@ public:
 private:
     Line ByChance(uint32_t i, float length, float bend, float halfWidth) const {
         const auto chance = [&](uint32_t n) { return HashFraction(seed_, i, n); };
-        const float y = 2 * chance(1) - 1, angle = 2 * Pi * chance(2), level = std::sqrt(1 - y * y);
-        Vector3 place{level * std::cos(angle), y, level * std::sin(angle)};
+        Vector3 place = PlaceByChance(chance(1), chance(2));
         Vector3 ahead =
             Vector3::Cross(place, {chance(3) - 0.5f, chance(4) - 0.5f, chance(5) - 0.5f})
                 .Normalized();
@@ -155,10 +154,56 @@ private:
     std::vector<Line> lines_;
 };
 
+/// Ridges and grooves side by side around a centre, in the shape of an ellipse or, the more
+/// "square", of a rounded rectangle.
+struct Corona : SpotLayer {
+    Corona(const Json& d, uint32_t seed)
+        : seed(seed),
+          plane(PlaceOf(d)),
+          width(d.at("size").at(0)),
+          tall(d.at("size").at(1)),
+          turn(Number(d, "turn", 0) * Degree),
+          square(Number(d, "square", 2)),
+          ridges(Number(d, "ridges", 8)),
+          core(Number(d, "core", 0.4f)),
+          ground(Colour(d.at("ground"))),
+          paint(d) {}
+    void Paint(Spot& spot, float radius) const override {
+        const auto at = plane.At(spot.pattern);
+        if (at.distance * radius > std::max(width, tall))
+            return;
+        const Vector3 p = spot.pattern * (2 * radius / std::max(width, tall));
+        const float c = std::cos(turn), s = std::sin(turn), bend = 0.2f * Layers(p * 1.5f, 5, seed);
+        const float x = std::abs(at.east * c + at.north * s) * radius * 2 / width;
+        const float y = std::abs(at.north * c - at.east * s) * radius * 2 / tall;
+        const float reach = std::pow(std::pow(x, square) + std::pow(y, square), 1 / square) + bend;
+        const float inside = 1 - Smooth(0.97f, 1.03f, reach);
+        if (inside <= 0)
+            return;
+        // Along the ridges little changes, across them much; the core has lost its order.
+        const Vector3 across = Vector3{0, reach * ridges, 0} + p * 1.8f;
+        const Vector3 mixed =
+            Vector3::Lerp(p * ridges * 0.5f, across, Smooth(core - 0.15f, core, reach));
+        const float ridge = Smooth(-0.25f, 0.35f, Layers(mixed, 3, seed + 3));
+        spot.colour = Vector3::Lerp(spot.colour, ground, inside * paint.strength);
+        spot.height *= 1 - inside * paint.level;
+        paint.On(spot, inside * ridge, radius);
+    }
+    uint32_t seed;
+    LocalPlane plane;
+    float width, tall, turn, square, ridges, core;
+    Vector3 ground;
+    Maps::Paint paint;
+};
+
 }  // namespace
 
 std::unique_ptr<Layer> MakeLines(const Json& description, uint32_t seed) {
     return std::make_unique<Lines>(description, seed);
+}
+
+std::unique_ptr<Layer> MakeCorona(const Json& description, uint32_t seed) {
+    return std::make_unique<Corona>(description, seed);
 }
 
 }  // namespace Corvane::Maps

@@ -121,98 +121,6 @@ struct Spots : SpotLayer {
     std::vector<Ellipse> spots;
 };
 
-/// Small round storms by chance, wider than high, each with a collar of the air around it.
-struct Ovals : Layer {
-    Ovals(const Json& d, uint32_t seed)
-        : paint(d), collar(d.contains("collar") ? Colour(d.at("collar")) : paint.colour) {
-        const float smallest = d.at("smallest"), largest = d.at("largest");
-        const float south = Number(d, "south", -90), north = Number(d, "north", 90);
-        const float low = std::sin(south * Degree), high = std::sin(north * Degree);
-        for (uint32_t i = 0; i < d.at("ovals").get<uint32_t>(); ++i) {
-            const auto chance = [&](uint32_t n) { return HashFraction(seed, i, n); };
-            const float latitude = std::asin(low + (high - low) * chance(1)) / Degree;
-            const float size =
-                smallest / std::sqrt(1 - chance(2) * (1 - std::pow(smallest / largest, 2.f)));
-            ovals.push_back(
-                {PlaceAt(latitude, 360 * chance(3)), size / 2, 0.4f + 0.6f * chance(4)});
-        }
-    }
-    void Paint(Globe& globe) const override {
-        std::vector<LocalPlane> planes;
-        for (const Oval& oval : ovals)
-            planes.emplace_back(oval.place);
-        ForEachRow(globe.height, [&](int y) {
-            const float latitude = LatitudeOf(globe.At(0, y).place);
-            for (size_t i = 0; i < ovals.size(); ++i) {
-                const float size = ovals[i].radius / globe.radius;
-                if (std::abs(LatitudeOf(ovals[i].place) - latitude) * Degree > 2.5f * size)
-                    continue;
-                for (int x = 0; x < globe.width; ++x)
-                    Blend(globe.At(x, y), ovals[i], planes[i], globe.radius);
-            }
-        });
-    }
-    struct Oval {
-        Vector3 place;
-        float radius, strength;
-    };
-    void Blend(Spot& spot, const Oval& oval, const LocalPlane& plane, float radius) const {
-        if ((spot.pattern - oval.place).SqrLength() > std::pow(2.5f * oval.radius / radius, 2.f))
-            return;
-        const auto at = plane.At(spot.pattern);
-        const float reach = std::hypot(at.east, at.north * 1.4f) * radius / oval.radius;
-        const float ring = std::exp(-std::pow((reach - 1.25f) * 3.5f, 2.f));
-        spot.colour =
-            Vector3::Lerp(spot.colour, collar, ring * 0.6f * paint.strength * oval.strength);
-        paint.On(spot, (1 - Smooth(0.6f, 1.1f, reach)) * oval.strength, radius);
-    }
-    Maps::Paint paint;
-    Vector3 collar;
-    std::vector<Oval> ovals;
-};
-
-/// Ridges and grooves side by side around a centre, in the shape of an ellipse or, the more
-/// "square", of a rounded rectangle.
-struct Corona : SpotLayer {
-    Corona(const Json& d, uint32_t seed)
-        : seed(seed),
-          plane(PlaceOf(d)),
-          width(d.at("size").at(0)),
-          tall(d.at("size").at(1)),
-          turn(Number(d, "turn", 0) * Degree),
-          square(Number(d, "square", 2)),
-          ridges(Number(d, "ridges", 8)),
-          core(Number(d, "core", 0.4f)),
-          ground(Colour(d.at("ground"))),
-          paint(d) {}
-    void Paint(Spot& spot, float radius) const override {
-        const auto at = plane.At(spot.pattern);
-        if (at.distance * radius > std::max(width, tall))
-            return;
-        const Vector3 p = spot.pattern * (2 * radius / std::max(width, tall));
-        const float c = std::cos(turn), s = std::sin(turn), bend = 0.2f * Layers(p * 1.5f, 5, seed);
-        const float x = std::abs(at.east * c + at.north * s) * radius * 2 / width;
-        const float y = std::abs(at.north * c - at.east * s) * radius * 2 / tall;
-        const float reach = std::pow(std::pow(x, square) + std::pow(y, square), 1 / square) + bend;
-        const float inside = 1 - Smooth(0.97f, 1.03f, reach);
-        if (inside <= 0)
-            return;
-        // Along the ridges little changes, across them much; the core has lost its order.
-        const Vector3 across = Vector3{0, reach * ridges, 0} + p * 1.8f;
-        const Vector3 mixed =
-            Vector3::Lerp(p * ridges * 0.5f, across, Smooth(core - 0.15f, core, reach));
-        const float ridge = Smooth(-0.25f, 0.35f, Layers(mixed, 3, seed + 3));
-        spot.colour = Vector3::Lerp(spot.colour, ground, inside * paint.strength);
-        spot.height *= 1 - inside * paint.level;
-        paint.On(spot, inside * ridge, radius);
-    }
-    uint32_t seed;
-    LocalPlane plane;
-    float width, tall, turn, square, ridges, core;
-    Vector3 ground;
-    Maps::Paint paint;
-};
-
 /// Layers that only show where others would have painted.
 struct Inside : Layer {
     Inside(const Json& d, uint32_t seed) : strength(Number(d, "strength", 1)) {
@@ -253,14 +161,6 @@ std::unique_ptr<Layer> MakeArea(const Json& description, uint32_t seed) {
 
 std::unique_ptr<Layer> MakeSpots(const Json& description, uint32_t seed) {
     return std::make_unique<Spots>(description, seed);
-}
-
-std::unique_ptr<Layer> MakeOvals(const Json& description, uint32_t seed) {
-    return std::make_unique<Ovals>(description, seed);
-}
-
-std::unique_ptr<Layer> MakeCorona(const Json& description, uint32_t seed) {
-    return std::make_unique<Corona>(description, seed);
 }
 
 std::unique_ptr<Layer> MakeInside(const Json& description, uint32_t seed) {

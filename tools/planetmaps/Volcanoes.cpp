@@ -45,11 +45,8 @@ public:
         };
         uint32_t i = 0;
         for (; i < d.at("volcanoes").get<uint32_t>(); ++i) {
-            const float y = 2 * HashFraction(seed, i, 1) - 1,
-                        angle = 2 * Pi * HashFraction(seed, i, 2);
-            const float level = std::sqrt(1 - y * y);
             const float share = std::pow(HashFraction(seed, i, 3), 2.5f);
-            make({level * std::cos(angle), y, level * std::sin(angle)},
+            make(PlaceByChance(HashFraction(seed, i, 1), HashFraction(seed, i, 2)),
                  smallest * std::pow(largest / smallest, share), i);
         }
         for (const Json& known : d.value("at", Json::array()))

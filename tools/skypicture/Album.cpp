@@ -54,7 +54,7 @@ constexpr Page Pages[] = {
     {"umbriel", "Umbriel --date 1986-01-24 --over 60,40 --noon"},
     {"titania", "Titania --date 1986-01-24 --over 30,40 --noon"},
     {"oberon", "Oberon --date 1986-01-24 --over 310,50 --noon"},
-    {"neptune", "Neptune"},
+    {"neptune", "Neptune --over 30,-20 --noon"},
     {"triton", "Triton --over 30,30 --noon"},
     {"proteus", "Proteus"},
     {"pluto", "Pluto --over 180,20 --noon"},
