@@ -413,8 +413,8 @@ void SpriteText::ShrinkToFit(const std::u32string& text, const TextRoom& room) {
         Engine::TextStyle style = TextLayoutStyle();
         style.FixedWidth = multiline ? room.width : 0;
         const TextLayout layout(text, style);
-        const bool fits =
-            (multiline || !room.IsTooWide(layout.Width())) && !room.IsTooHigh(layout.Height());
+        // Wrapped lines are too wide only where a word is.
+        const bool fits = !room.IsTooWide(layout.Width()) && !room.IsTooHigh(layout.Height());
         const bool canShrink = minCharacterSize_ > 0 && realCharacterSize_ > 1 &&
                                realCharacterSize_ - 1 >= minCharacterSize_;
         if (fits || !canShrink)

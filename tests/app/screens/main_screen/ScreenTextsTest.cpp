@@ -79,7 +79,9 @@ void ExpectRoomForAll(const std::string& where) {
 }
 
 void LookAtInformation(MainScreenInTest& scene, const std::string& where) {
+    scene.Arrive();
     scene.Tap("TopBar/Row/InfoButton");
+    ASSERT_TRUE(scene.IsShown("Panels/InfoView/Menu")) << where;
     for (const std::string& section : InfoProvider::Instance().availableItems) {
         const std::string row = "Panels/InfoView/Menu/Rows/Menu" + section;
         if (InfoProvider::Instance().InfoMode() != "Menu" + section)
