@@ -1,6 +1,5 @@
 #include "sky/model/StaticObject.h"
 
-#include "engine/culture/Culture.h"
 #include "foundation/device/LaterServices.h"
 #include "sky/model/FormatUtils.h"
 #include "sky/model/INavigator.h"
@@ -46,7 +45,7 @@ std::optional<std::string> StaticObject::GetValueForKey(const std::string& key, 
     if (key == "ALT")
         return FormatUtils::DegreeToString(GetAltitude(JD, navigator), true);
     if (key == "VISUAL_MAGNITUDE")
-        return Engine::Culture::Current().FormatNumber(magnitude());
+        return FormatUtils::FormatValue(magnitude());
     return std::nullopt;
 }
 

@@ -7,7 +7,6 @@
 #include "astronomy/frames/AstroConstants.h"
 #include "astronomy/motion/SatelliteBodyMath.h"
 #include "engine/core/Errors.h"
-#include "engine/culture/Culture.h"
 #include "engine/render/Texture2D.h"
 #include "engine/runtime/Application.h"
 #include "foundation/Utils.h"
@@ -198,7 +197,7 @@ std::optional<std::string> SatelliteSolarObject::GetValueForKey(const std::strin
     if (key == "RA" || key == "DEC" || key == "AZM" || key == "ALT")
         return SolarObject::GetValueForKey(key, JD, sun, navigator);
     if (key == "VISUAL_MAGNITUDE")
-        return Engine::Culture::Current().FormatNumber(GetMagnitude(sun, JD, navigator));
+        return FormatValue(GetMagnitude(sun, JD, navigator));
     if (key == "NORAD_ID")
         return idString;
     if (key == "PERIOD")
