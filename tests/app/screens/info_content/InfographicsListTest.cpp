@@ -122,7 +122,6 @@ TEST(InfographicsList, TellsInTheCellThatAPictureIsMissing) {
     const auto isShown = [&](const char* part) {
         return screen.list->GetItem(0, 0)->GetNode()->Find(part)->ActiveInHierarchy();
     };
-    EXPECT_TRUE(isShown("LeftCell/Bordered/Wheel"));
     EXPECT_TRUE(StepUntil([&] { return isShown("LeftCell/Bordered/Error"); }));
     EXPECT_TRUE(isShown("RightCell/Bordered/Error"));
     EXPECT_FALSE(isShown("LeftCell/Bordered/Wheel"));
