@@ -18,7 +18,7 @@ using Steps = std::vector<std::function<void()>>;
 // second.
 constexpr int DragRestFrames = 6;
 constexpr int PinchRestFrames = 3;
-constexpr int WheelFrames = 15;  // In which what it turns comes to rest, or nearly
+constexpr int WheelFrames = 25;  // In which what it turns comes to rest, or nearly
 
 const auto Nothing = [] {};
 

@@ -4,6 +4,7 @@
 
 #include "engine/render/Camera.h"
 #include "engine/render/Graphics.h"
+#include "engine/render/Window.h"
 #include "engine/runtime/Application.h"
 #include "engine/runtime/Runtime.h"
 
@@ -12,8 +13,8 @@ namespace Engine::SeenFrames {
 namespace {
 
 struct State {
-    bool wanted = false;   // The coming frame
-    bool drawing = true;   // Now
+    bool wanted = false;  // The coming frame
+    bool drawing = true;  // Now
     bool lastDrawn = true;
 };
 
@@ -25,7 +26,7 @@ State& TheState() {
 bool EveryFrameIsSeen() {
     const Options& options = Runtime::Current()->GetOptions();
     return options.everyFrame || options.script.empty() || !options.frameTime ||
-           options.display == DisplayMode::Window;
+           (Window::Current() && Window::Current()->Visible());
 }
 
 }  // namespace

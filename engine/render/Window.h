@@ -36,6 +36,8 @@ public:
     Vector2 ToPicture(Vector2 point) const;
 
     SDL_Window* Handle() const { return window_; }
+    /// False for pictures without a window.
+    bool Visible() const { return visible_; }
 
     /// For this run. False: it doesn't fill the screen.
     static bool LeaveFullscreen();

@@ -33,7 +33,7 @@ constexpr double LeastEasedAngle = std::numbers::pi / 2000;
 constexpr float Flat = 0.5f, Steep = 2;
 constexpr float AxisInUse = 0.8f;
 constexpr float ZoomPerScreenHeight = 8;  // halvings of the distance
-constexpr double HalvingsByNotch = 0.215, WheelStep = 0.15, LeastNotch = 0.02;
+constexpr double HalvingsByNotch = 0.215, WheelStep = 0.1, LeastNotch = 0.02;
 
 constexpr double TwistBegins = 0.95;  // cosine of the turn of two fingers' line
 constexpr double SameWay = 10 * MathEx::Deg2Rad;

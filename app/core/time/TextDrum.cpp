@@ -8,6 +8,7 @@
 #include "engine/scene/Node.h"
 #include "foundation/numbers/MathEx.h"
 #include "sky/render/atlas/POIMeshBuilder.h"
+#include "ui/toolkit/controls/MouseManager.h"
 #include "ui/toolkit/controls/Styles.h"
 
 namespace Corvane::Kelvara2 {
@@ -174,6 +175,7 @@ void TextDrum::OnSlide(Engine::Vector2, Engine::Vector2 deltaPos, float deltaTim
 }
 
 void TextDrum::OnWheel(float notches) {
+    Interface::MouseManager::SetFocus(this);  // As a finger does: others ask which one is turned.
     const float from = glide_.Running() ? static_cast<float>(glide_.Target()) : scrollPosition_;
     if (const int rows = notches_.Take(notches))
         TurnTo(ClampPos(RowAngle() * (std::round(from / RowAngle()) - static_cast<float>(rows))));

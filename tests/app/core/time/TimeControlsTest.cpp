@@ -172,6 +172,12 @@ TEST_F(TimeControlsTest, MorningAndAfternoonFollowTheHour) {
     EXPECT_EQ(picker.Am->CurrentIndex(), 1);
     Drag(*picker.Am, -32);
     EXPECT_EQ(picker.Time().Hour, 0);
+    picker.Hour->OnWheel(-2);
+    Frames(100);
+    EXPECT_EQ(picker.Time().Hour, 2);
+    picker.Am->OnWheel(-1);
+    Frames(100);
+    EXPECT_EQ(picker.Time().Hour, 14);
 }
 
 TEST_F(TimeControlsTest, LookAsTheyShould) {

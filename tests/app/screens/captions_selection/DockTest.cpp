@@ -126,6 +126,10 @@ TEST_F(DockTest, ComesToRestOnWholeItems) {
         Frames(100);
         EXPECT_EQ(dock_->selection, static_cast<float>(c.end)) << "from " << c.from;
     }
+    for (const float notches : {1.0f, 0.5f, 0.5f})  // The last two by a touchpad
+        dock_->OnWheel(notches);
+    Frames(100);
+    EXPECT_EQ(dock_->selection, 2);
     dock_->ScrollToIndex(-1);
     Frames(100);
     EXPECT_EQ(dock_->SelectedIndex(), 0);

@@ -269,6 +269,11 @@ TEST_F(ButtonsTest, ACurveRollRestsOnWholeItems) {
     }
     EXPECT_TRUE(roll.GetItem(-1));
     EXPECT_FALSE(roll.GetItem(5));
+    roll.OnWheel(-2);
+    roll.OnWheel(-1);
+    for (int i = 0; i < 200; ++i)
+        Step();
+    EXPECT_EQ(roll.ScrollPosition(), 2);
 }
 
 }  // namespace
