@@ -99,6 +99,11 @@ std::string FormatYears(double years) {
     return WithUnit(years, "0.##", "julianyears");
 }
 
+std::string FormatOrbitPeriod(double days) {
+    constexpr double Year = 365.25;
+    return days < Year ? WithUnit(days, "0.##", "days") : FormatYears(days / Year);
+}
+
 std::string FormatPeriod(double days) {
     if (days > 365)
         return FormatYears(days / 365.25);

@@ -22,6 +22,8 @@ std::string FormatDistancePC(double parsecs);
 std::string FormatSpeed(float kmPerSecond);
 std::string FormatValue(double value);
 std::string FormatYears(double years);
+/// Of days: in years or, below one, in days.
+std::string FormatOrbitPeriod(double days);
 /// Of days: in years, hours or minutes.
 std::string FormatPeriod(double days);
 

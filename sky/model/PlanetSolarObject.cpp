@@ -172,6 +172,9 @@ std::optional<std::string> PlanetSolarObject::GetValueForKey(const std::string& 
                LaterServices::Current().Localize("with_rings", "") + ": " +
                diameter(AngularSize()) + ")";
     }
+    // Its own period is that of its swing around a point between itself and Charon.
+    if (key == "PERIOD" && name == "Pluto")
+        return FormatUtils::FormatOrbitPeriod(baseObject->Parent(JD)->Period(JD));
     std::optional<std::string> value = SolarObject::GetValueForKey(key, JD, sun, navigator);
     if (key == "SATELLITES" && value.value_or("").empty())
         return "-";

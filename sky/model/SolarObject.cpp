@@ -323,7 +323,7 @@ std::optional<std::string> SolarObject::GetValueForKey(const std::string& key, d
                    : FormatKM(baseObject->Radius * Astronomy::AstroConstants::EarthRadiusKM);
     if (key == "PERIOD") {
         const double period = baseObject->Period(JD);
-        return period > 1e20 ? "-" : FormatYears(period / 365.25);
+        return period > 1e20 ? "-" : FormatOrbitPeriod(period);
     }
     return std::nullopt;
 }

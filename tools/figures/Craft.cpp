@@ -2,8 +2,7 @@
 #include <map>
 #include <set>
 
-#include "engine/core/Json.h"
-#include "engine/runtime/Files.h"
+#include "astronomy/time/DateText.h"
 #include "tools/craft/ModelFile.h"
 #include "tools/figures/Figures.h"
 #include "tools/missions/BarTable.h"
@@ -16,13 +15,22 @@ using Missions::BarRow;
 
 namespace {
 
-std::map<std::string, double> ReadMasses(const fs::path& content) {
-    std::map<std::string, double> masses;
+/// What figures.tsv says of a craft, by its tag.
+struct Known {
+    std::optional<double> mass, arrived;
+};
+
+std::map<std::string, Known> ReadKnown(const fs::path& content) {
+    std::map<std::string, Known> known;
     const auto table = Catalog::TextTable::Read(content / "catalog/figures.tsv");
-    for (size_t i = 0; i < table.Size(); ++i)
+    for (size_t i = 0; i < table.Size(); ++i) {
+        Known& craft = known[table[i].Text("tag")];
         if (!table[i].Text("mass").empty())
-            masses[table[i].Text("tag")] = table[i].Number("mass");
-    return masses;
+            craft.mass = table[i].Number("mass");
+        if (!table[i].Text("arrived").empty())
+            craft.arrived = Astronomy::ParseDate(table[i].Text("arrived"));
+    }
+    return known;
 }
 
 std::map<std::string, std::string> ReadSites(const fs::path& content) {
@@ -30,23 +38,6 @@ std::map<std::string, std::string> ReadSites(const fs::path& content) {
     for (const BarRow& row : Missions::ReadBarTable(content / "catalog/launch-sites.txt"))
         sites[row.Text(0)] = row.Text(1);
     return sites;
-}
-
-/// When each spacecraft came to the body that it was sent to, by its number.
-std::map<std::string, double> ReadArrivals(const fs::path& content) {
-    std::map<std::string, double> arrivals;
-    const Json data = Engine::ParseJson(Engine::Files::Read(content / "data/MissionData.json"));
-    for (const Json& mission : data.at("missions")) {
-        if (!mission.contains("orbit"))
-            continue;
-        const std::string body =
-            "-" + std::to_string(mission.at("orbit").at("ParentID").get<int>());
-        for (const Json& link : mission.value("objects", Json::array()))
-            if (link.at("objectID").get<std::string>().ends_with(body))
-                arrivals.try_emplace(std::to_string(mission.at("IDFromCosparID").get<int64_t>()),
-                                     link.at("startJD").get<double>());
-    }
-    return arrivals;
 }
 
 /// The longest side of a model, which is described in metres.
@@ -65,10 +56,7 @@ double SizeOf(const Corvane::Craft::Model& model) {
 class Reader {
 public:
     explicit Reader(const fs::path& content)
-        : masses_(ReadMasses(content)),
-          sites_(ReadSites(content)),
-          arrivals_(ReadArrivals(content)),
-          models_(content / "models") {}
+        : known_(ReadKnown(content)), sites_(ReadSites(content)), models_(content / "models") {}
 
     std::vector<Craft> Read(const fs::path& content) {
         std::vector<Craft> craft;
@@ -85,8 +73,8 @@ private:
     Craft Start(const BarRow& row, size_t siteColumn) const {
         Craft craft;
         craft.tag = row.Text(0);
-        if (const auto mass = masses_.find(craft.tag); mass != masses_.end())
-            craft.mass = mass->second;
+        if (const auto known = known_.find(craft.tag); known != known_.end())
+            craft.mass = known->second.mass;
         if (const auto site = sites_.find(row.Text(siteColumn)); site != sites_.end())
             craft.site = site->second;
         return craft;
@@ -108,17 +96,14 @@ private:
         craft.model = "Missions/" + (model == "=" ? row.Text(Name) : model);
         craft.size = SizeOf(models_.Get(craft.model));
         static const std::set<std::string> Landing{"lander", "rover", "impactor"};
-        const auto arrival = arrivals_.find(craft.tag);
-        if (arrival != arrivals_.end() && Landing.contains(row.Text(Sort)))
-            craft.landing = arrival->second;
-        else if (arrival != arrivals_.end() && row.Text(Sort) == "orbiter")
-            craft.arrival = arrival->second;
+        if (const auto known = known_.find(craft.tag); known != known_.end())
+            (Landing.contains(row.Text(Sort)) ? craft.landing : craft.arrival) =
+                known->second.arrived;
         return craft;
     }
 
-    std::map<std::string, double> masses_;
+    std::map<std::string, Known> known_;
     std::map<std::string, std::string> sites_;
-    std::map<std::string, double> arrivals_;
     Corvane::Craft::ModelFiles models_;
 };
 

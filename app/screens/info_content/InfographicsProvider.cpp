@@ -240,7 +240,7 @@ void Download(const std::string& url, const std::string& path,
         if (status == DownloadStatus::WriteError)
             Error("InfographicsProvider.Download: write error: " + where);
         if (status == DownloadStatus::LoadingError)
-            Error("InfographicsProvider.Download: loading error: " + where);
+            Engine::Log::Warning("InfographicsProvider.Download: loading error: " + where);
         done(status == DownloadStatus::Complete);
     });
 }

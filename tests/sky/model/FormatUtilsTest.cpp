@@ -24,6 +24,8 @@ TEST(FormatUtils, WritesFiguresInTheCultureOfTheReader) {
         {"en", [] { return FormatLonLat(-10, "N", "S", 2); }, "10° 00'S"},
         {"de", [] { return FormatDistancePC(1500); }, "1,5 skparsec"},
         {"en", [] { return FormatDistanceLY(INFINITY); }, "-"},
+        {"en", [] { return FormatOrbitPeriod(0.3189); }, "0.32 days"},
+        {"en", [] { return FormatOrbitPeriod(730.5); }, "2 julianyears"},
         {"en", [] { return FormatPeriod(730.5); }, "2 julianyears"},
         {"en", [] { return FormatPeriod(0.5); }, "12 shour"},
         {"en", [] { return FormatPeriod(0.01); }, "14.4 sminute"},

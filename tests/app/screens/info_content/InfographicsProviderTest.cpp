@@ -3,6 +3,8 @@
 #include <gmock/gmock.h>
 #include <zip.h>
 
+#include "app/core/navigator/Navigator.h"
+#include "app/core/scene/SkyCore.h"
 #include "app/core/state/States.h"
 #include "engine/core/Log.h"
 #include "engine/render/ImageCodec.h"
@@ -10,7 +12,11 @@
 #include "engine/runtime/Files.h"
 #include "engine/runtime/Runtime.h"
 #include "engine/runtime/Settings.h"
+#include "foundation/device/LaterServices.h"
 #include "foundation/threads/Dispatcher.h"
+#include "sky/model/Objects.h"
+#include "sky/model/SolarObject.h"
+#include "tests/support/ContentFolder.h"
 #include "tests/support/HttpTestServer.h"
 #include "tests/support/StepUntil.h"
 #include "tests/support/TemporaryFolder.h"
@@ -165,4 +171,46 @@ TEST_F(InfographicsProviderTest, UnitsChooseAmongTheFiles) {
     States::isImperial = States::isFahrenheit = true;
     EXPECT_EQ(Ask(names), (Widths{{"ORBIT", 2}, {"TEMPERATURE", 4}, {"MASS", 5}, {"DAY", 6}}));
     EXPECT_EQ(Ask({"DISTANCE_FROM_EARTH"}), std::nullopt) << "only the end of a name fits";
+}
+
+TEST(InfographicsItems, ComeFromTheObjectsListInThePersonsWordsAndUnits) {
+    const ContentFolder content({});
+    const Engine::Runtime runtime{Engine::Options{}};
+    Sky::Objects::Instance().FillSolarObjects();
+    SkyCore::navigator = std::make_shared<Navigator>();
+    Sky::SolarObject& mars = *Sky::Objects::Instance().SolarObjectByTag("Mars");
+    const std::map<std::string, std::string> texts{{"ORBIT_TAG_NAME", "Way"},
+                                                   {"ORBIT_TAG_VALUE_Mars", "228 km"},
+                                                   {"ORBIT_IMP_TAG_VALUE_Mars", "142 mi"},
+                                                   {"TEMPERATURE_TAG_NAME", "Heat"},
+                                                   {"TEMPERATURE_C_TAG_VALUE_Mars", "-63 C"},
+                                                   {"TEMPERATURE_F_TAG_VALUE_Mars", "-81 F"}};
+    LaterServices::Current().Localize = [&](const std::string& key, const std::string&) {
+        const auto text = texts.find(key);
+        return text == texts.end() ? key : text->second;
+    };
+    const auto read = [&](const char* file) {
+        content.Write("data/Info/Infographics/Mars.json", file);
+        std::string all;
+        const auto items = InfographicsProvider::GetInfographicsItems(&mars);
+        for (const InfographicsItemInfo& item : items.value_or(std::vector<InfographicsItemInfo>()))
+            all += item.LocalizedName + " " + item.LocalizedValue + "; ";
+        return items ? all : "none";
+    };
+    constexpr const char* Both = R"([{"name": "ORBIT", "type": "text"},
+                                     {"name": "TEMPERATURE", "type": "image"}])";
+    EXPECT_EQ(read(Both), "Way 228 km; Heat -63 C; ");
+    States::isImperial = States::isFahrenheit = true;
+    EXPECT_EQ(read(Both), "Way 142 mi; Heat -81 F; ");
+    States::isImperial = States::isFahrenheit = false;
+    EXPECT_EQ(read(R"([{"name": "AGE", "type": "text"}, {"name": "AGE", "type": "image"}])"), " ; ")
+        << "only a picture stays without words";
+
+    const Engine::Log::Capture log;
+    EXPECT_EQ(read("{}"), "none");
+    EXPECT_EQ(read("[{"), "none");
+    EXPECT_EQ(
+        read(R"([1, {"type": "text"}, {"name": "ORBIT"}, {"name": "ORBIT", "type": "film"}])"), "");
+    EXPECT_EQ(log.Texts(Engine::LogLevel::Error).size(), 6u);
+    SkyCore::navigator = nullptr;
 }
