@@ -32,6 +32,14 @@ float Float(const TextTable::Row& row, std::string_view column) {
     return static_cast<float>(row.Number(column));
 }
 
+/// A body of no size would be drawn as if its size were unknown.
+float Radius(const TextTable::Row& row) {
+    const float radius = Float(row, "radius");
+    if (!(radius > 0))
+        row.Fail(fmt::format("expected a radius above 0 km, got {}", radius));
+    return radius;
+}
+
 /// The number of a linked body: 6 of "2-6".
 int32_t BodyOf(const ObjectLink& link) {
     return std::stoi(link.objID.substr(link.objID.find('-') + 1));
@@ -56,7 +64,7 @@ std::vector<PlanetObject> Planets(const fs::path& tables, const std::set<int32_t
         planet.id = row.Integer("id");
         planet.name = row.Text("name");
         planet.parentID = row.Integer("parentID");
-        planet.radius = Float(row, "radius");
+        planet.radius = Radius(row);
         planet.fakeRadiusScale = Float(row, "fakeRadiusScale");
         planet.fakeOrbitScale = Float(row, "fakeOrbitScale");
         planet.fakeGlobalScale = Float(row, "fakeGlobalScale");
@@ -105,11 +113,10 @@ std::vector<EllipticalObject> SmallBodies(const fs::path& tables) {
             body.meanAnomaly = row.Number("meanAnomaly");
             body.timeOfPericenter = body.epoch - body.meanAnomaly / body.meanMotion;
         }
-        body.radius = Float(row, "radius");
+        body.radius = Radius(row);
         body.albedo = Float(row, "albedo");
         body.hasModel = static_cast<ModelType>(row.Number("ownMesh", 0));
         body.hasTexture = row.Number("ownMap", 0) != 0;
-        body.info = row.Text("info");
     }
     return bodies;
 }

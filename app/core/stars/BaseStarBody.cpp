@@ -40,7 +40,7 @@ BaseStarBody::ColorSettings BaseStarBody::GetColorSettings(SpectralType type) {
                     FromBytes(75, 151, 255),
                     Divided(FromBytes(142, 183, 253), 4)};
         case SpectralType::F:
-            return {{11, 15, 12},
+            return {{15, 14, 11},
                     {0.2f, 0.02f, 0},
                     {1.8f, 1.1f, 1},
                     FromBytes(255, 208, 178),

@@ -21,8 +21,9 @@ void main() {
 #else
 #include "Sky/Map.glsl"
 
-// What the shader writes. Pixels at the disc's edge, which it covers in part, hide nothing: a ring
-// that lies behind is still to be drawn.
+// What the shader writes. A globe that appears comes out of the dark and covers what lies behind it from
+// its first frame; only while it is hardly more than a point, that point shines through it. Pixels at the disc's edge, which it covers in part, hide nothing: a ring that lies
+// behind is still to be drawn.
 vec4 OnGlobe(vec3 colour) {
     vec3 towardsCamera = CameraPositionInObject - place;
     float cover = DiscCover(normal, towardsCamera);
@@ -31,7 +32,8 @@ vec4 OnGlobe(vec3 colour) {
     cover = max(cover, DiscCover(place, towardsCamera));
 #endif
     gl_FragDepth = cover < 1.0 ? 0.0 : gl_FragCoord.z;
-    return Faded(vec4(colour, _Color.a * cover));
+    float solid = smoothstep(6.0, 20.0, DiscRadius());
+    return Faded(vec4(colour * mix(1.0, _Color.a, solid), cover * mix(_Color.a, 1.0, solid)));
 }
 
 vec3 BumpedNormal() {
@@ -103,6 +105,8 @@ float RingShadow() {
     float dense = texture(shadowTexture, vec2(across, 0.5)).a;
     // The strip repeats: its ends must not meet.
     dense *= clamp(min(across, 1.0 - across) / max(fwidth(across), 1e-6), 0.0, 1.0);
+    // Where no Sun shines there is no shadow either, only the light that the night keeps.
+    dense *= clamp(4.0 * dot(normalize(normal), _LightDir.xyz), 0.0, 1.0);
     return place.y * _LightDir.y < 0.0 ? 1.0 - dense : 1.0;
 #else
     return 1.0;

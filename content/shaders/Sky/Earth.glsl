@@ -48,6 +48,7 @@ void main() {
     float clouds = min(1.0, 1.25 * Flowing(_CloudsGlossLightTex, uv).r);
     vec2 seaAndLights = OnMap(_CloudsGlossLightTex, uv).gb;
     float towardsSun = dot(mix(n, smoothNormal, max(clouds, seaAndLights.x)), _LightDir.xyz);
+    towardsSun = min(towardsSun, 0.2 + 1.5 * dot(smoothNormal, _LightDir.xyz));  // As in TowardsSun
     vec3 eclipse = Eclipse(place);
     vec3 light = Sunlight(towardsSun) * eclipse;
 

@@ -9,13 +9,17 @@ vec4 Faded(vec4 colour) {
 }
 
 #ifdef FRAGMENT
+// Of a globe of radius 1, in pixels.
+float DiscRadius() {
+    mat4 m = engine_ObjectToClip;
+    return length(vec3(m[0][1], m[1][1], m[2][1])) * gl_FragCoord.w * 0.5 * TargetSize.y;
+}
+
 // How much of its pixel a globe covers at the edge of its disc. Not from differences between pixels:
 // there the mesh's last triangles are narrower than one.
 float DiscCover(vec3 normal, vec3 towardsCamera, float size) {
     float facing = max(dot(normalize(normal), normalize(towardsCamera)), 0.0);
-    mat4 m = engine_ObjectToClip;
-    float radius = length(vec3(m[0][1], m[1][1], m[2][1])) * gl_FragCoord.w * 0.5 * TargetSize.y;
-    return min(0.5 * facing * facing * radius * size, 1.0);
+    return min(0.5 * facing * facing * DiscRadius() * size, 1.0);
 }
 
 float DiscCover(vec3 normal, vec3 towardsCamera) {

@@ -28,11 +28,12 @@ void main() {
     normal = inNormal;
 }
 #else
-float Grains(vec2 at) {
-    vec2 tiles = at * vec2(8.0, 4.0);
-    float left = texture(_DetailLTex, tiles + _DetailLTex_ST.zw).r;
-    float right = texture(_DetailRTex, tiles + _DetailRTex_ST.zw).r;
-    float wide = texture(_DetailLTex, at * vec2(2.0, 1.0) + 0.25 * _DetailLTex_ST.zw).r;
+// `dx` and `dy` are the differences of `at` to the next pixels: inside a branch the card can't take them.
+float Grains(vec2 at, vec2 dx, vec2 dy) {
+    const vec2 Fine = vec2(8.0, 4.0), Wide = vec2(2.0, 1.0);
+    float left = textureGrad(_DetailLTex, at * Fine + _DetailLTex_ST.zw, dx * Fine, dy * Fine).r;
+    float right = textureGrad(_DetailRTex, at * Fine + _DetailRTex_ST.zw, dx * Fine, dy * Fine).r;
+    float wide = textureGrad(_DetailLTex, at * Wide + 0.25 * _DetailLTex_ST.zw, dx * Wide, dy * Wide).r;
     return 1.5 * left * right + 0.3 * wide;
 }
 
@@ -41,9 +42,11 @@ void main() {
     float facing = max(0.0, dot(up, normalize(CameraPositionInObject - place)));
     // At the poles the maps run together into rays: there they lie flat.
     float atPole = 1.0 - smoothstep(0.4, 0.7, length(up.xz));
-    float grains = Grains(uv);
+    vec2 onPole = up.xz * vec2(0.16, 0.32);
+    vec2 poleX = dFdx(onPole), poleY = dFdy(onPole);
+    float grains = Grains(uv, dFdx(uv), dFdy(uv));
     if (atPole > 0.0)
-        grains = mix(grains, Grains(up.xz * vec2(0.16, 0.32)), atPole);
+        grains = mix(grains, Grains(onPole, poleX, poleY), atPole);
     float heat = (grains + 0.12) * (0.45 + 0.55 * pow(facing, 0.6));
     // Smaller levels of the gradient mix its ends.
     vec3 colour = textureLod(_LightTex, vec2(clamp(heat, 0.01, 0.99), 0.5), 0.0).rgb;

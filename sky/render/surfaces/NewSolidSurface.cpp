@@ -51,11 +51,9 @@ void NewSolidSurface::RegenerateShadowLut() {
 
 void NewSolidSurface::UpdateMaterial() {
     SolidSurface::UpdateMaterial();
-    // Last, and without the object's external alpha: the globe hides what lies behind it.
-    Engine::Color color = mainColor;
-    color.a *= opacity;
+    // Without the object's external alpha: the globe hides what lies behind it.
     if (auto* material = SharedMaterial())
-        material->SetColor("_Color", color);
+        material->SetFloat("_Opacity", 1);
 }
 
 void NewSolidSurface::LoadingComplete(int lod) {

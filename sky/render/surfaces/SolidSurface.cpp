@@ -89,19 +89,29 @@ void SolidSurface::LoadingComplete(int lod) {
 void SolidSurface::UpdateMaterial() {
     BaseLoadingSurface::UpdateMaterial();
     UpdateLightDir(baseBody->bodyObject->LightDirection());
-    UpdateColors(ColorInUse());
+    Engine::Color color = mainColor;
+    color.a *= opacity;
+    UpdateColors(color);
+    // Apart from the colour: a globe that appears comes out of the dark, one that gives way to an
+    // object in the information view turns transparent.
+    if (auto* material = OwnMaterial())
+        material->SetFloat("_Opacity", ExternalAlphaInUse());
     UpdateShadowIntensity(*solarObject()->baseObject, SkyCoreBase::Viewer()->Position());
 }
 
 Engine::Color SolidSurface::ColorInUse() const {
+    Engine::Color color = mainColor;
+    color.a *= opacity * ExternalAlphaInUse();
+    return color;
+}
+
+float SolidSurface::ExternalAlphaInUse() const {
     const InfoState& info = InfoState::Current();
     SolarObject& object = *solarObject();
-    Engine::Color color = mainColor;
-    color.a *= opacity;
     // The ground under a spacecraft stays while the spacecraft is shown.
-    if (!object.HasLandingMission(info.skyObject) && !object.HasLandingMission(info.prevSkyObject))
-        color.a *= object.ExternalAlpha();
-    return color;
+    const bool carries =
+        object.HasLandingMission(info.skyObject) || object.HasLandingMission(info.prevSkyObject);
+    return carries ? 1 : object.ExternalAlpha();
 }
 
 void SolidSurface::UpdateShadowIntensity(BaseSolarObject& obj, const Vector3D& observer) {

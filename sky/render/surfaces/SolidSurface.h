@@ -43,6 +43,7 @@ protected:
     Engine::Material* OwnMaterial() const;
     /// The body's colour, as far as it is to be seen.
     Engine::Color ColorInUse() const;
+    float ExternalAlphaInUse() const;
     /// Computes and keeps `Shadow`.
     float CalculateShadow(BaseSolarObject& obj, const MathLib::Vector3D& observer);
     /// What it draws hides the Sun's glare, also where it isn't round.
