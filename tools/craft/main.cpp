@@ -19,6 +19,7 @@
 #include "tools/craft/Atlas.h"
 #include "tools/craft/Bundles.h"
 #include "tools/craft/Lands.h"
+#include "tools/craft/Loose.h"
 #include "tools/craft/ModelFile.h"
 #include "tools/craft/Rocks.h"
 #include "tools/craft/Studio.h"
@@ -30,6 +31,7 @@ namespace {
 
 constexpr const char* Usage =
     "craft build [NAME…]          models, and their common map when no name is given\n"
+    "craft check [NAME…]          parts that touch nothing of the rest\n"
     "craft sheet FILE.png [NAME…] what they look like; some are shown from four sides\n"
     "craft icons                  pictures of all spacecraft and small bodies for the search\n";
 constexpr const char* Models = "content/models";
@@ -113,6 +115,27 @@ void Build(const Names& names) {
         build("Lands/" + name, [&] { return BuildLand(name); });
     choice.ExpectNoUnknown();
     fmt::print("{:40} {:5} kB\n", "together", all / 1024);
+}
+
+/// Names what floats, in the units of its description; false: there is something.
+bool Check(const Names& names) {
+    constexpr float Gap = 0.004f;  // Of a craft of radius 1: less isn't seen
+    Choice choice(names);
+    ModelFiles files(Models);
+    bool isWhole = true;
+    for (const Source& source : FindSources(Models)) {
+        if (!choice.Has(source.name))
+            continue;
+        const Solid& solid = files.Get(source.name).solid;
+        for (const auto& [triangles, centre] :
+             FindLoosePieces(solid, Gap * solid.Surrounding().radius)) {
+            fmt::print("{}: {} triangles around {:.2f},{:.2f},{:.2f} touch nothing of the rest\n",
+                       source.name, triangles, centre.x, centre.y, centre.z);
+            isWhole = false;
+        }
+    }
+    choice.ExpectNoUnknown();
+    return isWhole;
 }
 
 /// Degrees from +z to where a finished model looks: landed ones are turned.
@@ -260,7 +283,7 @@ int Run(const Names& words) {
         return 0;
     }
     const bool draws = (command == "sheet" && words.size() > 1) || command == "icons";
-    if (!draws && command != "build") {
+    if (!draws && command != "build" && command != "check") {
         std::fputs(Usage, stderr);
         return 2;
     }
@@ -270,6 +293,8 @@ int Run(const Names& words) {
         Build({words.begin() + 1, words.end()});
         return 0;
     }
+    if (command == "check")
+        return Check({words.begin() + 1, words.end()}) ? 0 : 1;
     Engine::Options options;
     options.display = Engine::DisplayMode::Offscreen;
     options.size = {64, 64};
