@@ -343,13 +343,17 @@ void CameraManager::FocusRoute::ArriveFromStars(SkyObject& via, float time) {
 
 void CameraManager::OnInfoModeChanged(const std::string& mode, Sky::IInfoObject* infoObject) {
     SkyObject* selected = SkyCore::selection->SelectedObject();
+    openedBody_ = nullptr;
     if (mode != "Interior" || !selected || dynamic_cast<SkyObject*>(infoObject) != selected)
         return;
+    openedBody_ = selected;
     SkyObject* followed = Viewer().FollowObject();
     Viewer().ResetFollowStack();
     UpdateCameraDistances(Viewer().FollowTaggedObject(), true);
 
-    const QuaternionD rotation = GetLocalRotation(selected, Sky::ShownJD());
+    // As the body will stand when the camera arrives: time runs fast enough to see it spin.
+    const double arrivalJD = Sky::ShownJD() + InteriorTime * Sky::TimeManager::Instance().JDspeed();
+    const QuaternionD rotation = GetLocalRotation(selected, arrivalJD);
     const auto turn = [&](double degrees, const Vector3D& axis) {
         return QuaternionD::AngleAxis(degrees * Deg2Rad, rotation * axis);
     };

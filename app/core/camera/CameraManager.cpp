@@ -356,16 +356,23 @@ void CameraManager::MoveAround(SkyObject& object) {
 
 QuaternionD CameraManager::OwnMotion(SkyObject& object) const {
     auto* body = dynamic_cast<SolarObject*>(&object);
-    if (!body || !body->TrajectoryObject || deltaJD_ == 0)
+    if (!body || deltaJD_ == 0)
+        return QuaternionD::identity;
+    const auto spin = [&] {
+        Sky::BaseSolarObject& base = *body->baseObject;
+        return base.GetLocalRotation(curJD_) * QuaternionD::Inverse(base.GetLocalRotation(prevJD_));
+    };
+    // An opened planet keeps its opening towards the viewer.
+    if (body == openedBody_)
+        return spin();
+    if (!body->TrajectoryObject)
         return QuaternionD::identity;
     Sky::ITrajectoryObject& way = *body->TrajectoryObject;
     const double period = way.TrajectoryPeriod(curJD_);
     if (period == 0)
         return QuaternionD::identity;
-    if (dynamic_cast<Sky::MissionSolarObject*>(body)) {
-        Sky::BaseSolarObject& base = *body->baseObject;
-        return base.GetLocalRotation(curJD_) * QuaternionD::Inverse(base.GetLocalRotation(prevJD_));
-    }
+    if (dynamic_cast<Sky::MissionSolarObject*>(body))
+        return spin();
     const Vector3D from = way.TrajectoryPosition(curJD_, false);
     const Vector3D to = way.TrajectoryPosition(curJD_ + period / 1000, false);
     return QuaternionD::AngleAxis(2 * Pi * deltaJD_ / period, Vector3D::Cross(from, to - from));

@@ -161,6 +161,8 @@ private:
     /// Straight down on an object, from above it.
     static Vector3D DownOn(SkyObject& object, double jd, double launchJD);
 
+    const SkyObject* openedBody_ = nullptr;  // the information panel shows its inside
+
     CameraFlight flight_;
     Engine::Subscription flightHandler_, infoModeHandler_;
 
