@@ -37,7 +37,7 @@ View ViewOf(const std::string& tag) {
         {"Mars", {"--date 2023-07-12T00:00 --over 295,-5 --noon"}},
         {"Saturn", {"--date 2017-10-15T00:00 --from Sun", 0.42, false, 0.902}},
         {"Pluto", {"--over 180,20 --noon"}},
-        {"Jupiter", {"--over 300,-10 --noon", 0.98, true, 0.935}}};
+        {"Jupiter", {"--over 350,-10 --noon", 0.98, true, 0.935}}};
     static const std::set<std::string> Uneven{"Phobos",  "Deimos",  "Hyperion",
                                               "Proteus", "Larissa", "Nereid"};
     const auto view = views.find(tag);

@@ -26,11 +26,13 @@ void InfographicsImageRow::Describe(Engine::ClassBuilder<InfographicsImageRow>& 
 namespace {
 
 /// Of the three that share a cell only one is in view.
-void ShowOnly(const Interface::Control* shown,
-              std::initializer_list<const Interface::Control*> all) {
-    for (const Interface::Control* control : all)
-        if (control)
-            control->GetNode()->SetActive(control == shown);
+void ShowOnly(const Interface::Control* shown, const Interface::Control* content,
+              const Interface::Control* wheel, const Interface::Control* error) {
+    if (!content)
+        return;  // There is no such cell.
+    for (const Interface::Control* part : {content, wheel, error})
+        if (part)
+            part->GetNode()->SetActive(part == shown);
 }
 
 }  // namespace
@@ -60,27 +62,21 @@ bool InfographicsImageRow::SetSpriteImage(Sprite* sprite,
 }
 
 void InfographicsImageRow::SetLeftContentVisible() {
-    if (leftContentContainer_)
-        ShowOnly(leftContentContainer_.Get(),
-                 {leftContentContainer_.Get(), leftWheel_.Get(), leftError_.Get()});
+    ShowOnly(leftContentContainer_.Get(), leftContentContainer_.Get(), leftWheel_.Get(),
+             leftError_.Get());
 }
 
 void InfographicsImageRow::SetLeftErrorVisible() {
-    if (leftContentContainer_)
-        ShowOnly(leftError_.Get(),
-                 {leftContentContainer_.Get(), leftWheel_.Get(), leftError_.Get()});
+    ShowOnly(leftError_.Get(), leftContentContainer_.Get(), leftWheel_.Get(), leftError_.Get());
 }
 
 void InfographicsImageRow::SetRightContentVisible() {
-    if (rightContentContainer_)
-        ShowOnly(rightContentContainer_.Get(),
-                 {rightContentContainer_.Get(), rightWheel_.Get(), rightError_.Get()});
+    ShowOnly(rightContentContainer_.Get(), rightContentContainer_.Get(), rightWheel_.Get(),
+             rightError_.Get());
 }
 
 void InfographicsImageRow::SetRightErrorVisible() {
-    if (rightContentContainer_)
-        ShowOnly(rightError_.Get(),
-                 {rightContentContainer_.Get(), rightWheel_.Get(), rightError_.Get()});
+    ShowOnly(rightError_.Get(), rightContentContainer_.Get(), rightWheel_.Get(), rightError_.Get());
 }
 
 void InfographicsImageRow::UnloadAssets() {

@@ -1,64 +1,47 @@
 #include "app/screens/info_content/InfographicsProvider.h"
 
-#include <algorithm>
-#include <filesystem>
-#include <memory>
 #include <set>
-#include <string_view>
 #include <utility>
 
 #include "app/core/navigator/Navigator.h"
 #include "app/core/scene/SkyCore.h"
 #include "app/core/state/States.h"
-#include "engine/core/Errors.h"
 #include "engine/core/Json.h"
 #include "engine/core/Log.h"
-#include "engine/core/ThreadPool.h"
-#include "engine/render/ImageCodec.h"
-#include "engine/runtime/Application.h"
-#include "engine/runtime/Files.h"
 #include "foundation/Utils.h"
 #include "foundation/device/LaterServices.h"
 #include "foundation/device/Paths.h"
-#include "foundation/texts/ExceptionText.h"
-#include "foundation/texts/Zip.h"
-#include "foundation/threads/Dispatcher.h"
-#include "resources/net/CachedFile.h"
-#include "resources/net/DownloadFile.h"
-#include "resources/net/UriHelper.h"
 #include "sky/model/IInfoObject.h"
 #include "sky/model/Objects.h"
 #include "sky/model/SolarObject.h"
 #include "sky/model/TimeManager.h"
-#include "ui/menu_search_text/Localization.h"
 
 namespace Corvane::Kelvara2 {
 
-namespace fs = std::filesystem;
-using Engine::ImageCodec::Image;
 using Engine::Log::Error;
 using Sky::IInfoObject;
 
+bool InfographicsProvider::CanBeImperial(const std::string& name) {
+    static const std::set<std::string> names{"METEOR_SPEED",
+                                             "DISTANCE_FROM_EARTH",
+                                             "APPARENT_DIAMETER",
+                                             "AVG_DISTANCE_FROM_EARTH",
+                                             "RADIUS",
+                                             "VOLUME",
+                                             "DENSITY",
+                                             "SURFACE",
+                                             "GRAVITY",
+                                             "DISTANCE_FROM_SUN",
+                                             "ORBIT",
+                                             "MASS"};
+    return names.contains(name);
+}
+
+bool InfographicsProvider::IsTemperature(const std::string& name) {
+    return name == "TEMPERATURE";
+}
+
 namespace {
-
-const std::set<std::string, std::less<>> magnitudesCanBeInImperialUnits{"METEOR_SPEED",
-                                                                        "DISTANCE_FROM_EARTH",
-                                                                        "APPARENT_DIAMETER",
-                                                                        "AVG_DISTANCE_FROM_EARTH",
-                                                                        "RADIUS",
-                                                                        "VOLUME",
-                                                                        "DENSITY",
-                                                                        "SURFACE",
-                                                                        "GRAVITY",
-                                                                        "DISTANCE_FROM_SUN",
-                                                                        "ORBIT",
-                                                                        "MASS"};
-const std::set<std::string, std::less<>> magnitudesInTemperatureUnits{"TEMPERATURE"};
-
-constexpr const char* Folder = "Infographics";
-constexpr const char* VERSION_FILE_NAME = "version.txt";
-
-// --- Items ---
 
 std::optional<std::string> Text(const std::string& key, const std::string& table) {
     std::string text = LaterServices::Current().Localize(key, table);
@@ -67,9 +50,9 @@ std::optional<std::string> Text(const std::string& key, const std::string& table
 
 /// The name under which a text for the person's units would stand; empty where units don't matter.
 std::string UnitKey(const std::string& name) {
-    if (magnitudesInTemperatureUnits.contains(name))
+    if (InfographicsProvider::IsTemperature(name))
         return name + (States::isFahrenheit ? "_F" : "_C");
-    if (magnitudesCanBeInImperialUnits.contains(name) && States::isImperial)
+    if (InfographicsProvider::CanBeImperial(name) && States::isImperial)
         return name + "_IMP";
     return "";
 }
@@ -112,263 +95,6 @@ std::optional<InfographicsItemInfo> ParseInfographicsItemInfo(const Json& item,
     return isWhole || info.Type == InfographicsItemType::Image ? std::optional(info) : std::nullopt;
 }
 
-// --- Files ---
-
-void LogFailure(const std::string& what) {
-    Error("InfographicsProvider." + what + CurrentExceptionText(" "));
-}
-
-std::string Trimmed(const std::string& text) {
-    constexpr std::string_view Blanks = " \t\r\n";
-    const size_t first = text.find_first_not_of(Blanks);
-    return first == text.npos ? "" : text.substr(first, text.find_last_not_of(Blanks) + 1 - first);
-}
-
-/// It becomes a folder and a part of addresses.
-bool IsVersion(const std::string& text) {
-    constexpr std::string_view Allowed =
-        "abcdefghijklmnopqrstuvwxyzABCDEFGHIJKLMNOPQRSTUVWXYZ0123456789._-";
-    return !text.empty() && text != "." && text != ".." &&
-           text.find_first_not_of(Allowed) == text.npos;
-}
-
-/// Empty: none.
-std::string LoadVersion() {
-    const auto file = Network::CachedFile(std::string(Folder) + "/" + VERSION_FILE_NAME);
-    if (!file)
-        return "";
-    try {
-        const std::string version = Trimmed(Engine::Files::Read(*file));
-        return IsVersion(version) ? version : "";
-    } catch (const std::exception&) {
-        LogFailure("ReadAllText: error: ");
-        return "";
-    }
-}
-
-/// The file of a picture, in these units.
-std::string CombineImageName(const std::string& magnitude, const std::string& object,
-                             const std::string& scale, bool isImperial,
-                             std::optional<bool> isFahrenheit) {
-    std::string name = magnitude;
-    if (isImperial && magnitudesCanBeInImperialUnits.contains(magnitude))
-        name += "_IMP";
-    if (isFahrenheit && magnitudesInTemperatureUnits.contains(magnitude))
-        name += *isFahrenheit ? "_F" : "_C";
-    return name + "_&&_" + object + "@" + scale + ".png";
-}
-
-struct Units {
-    bool isImperial, isFahrenheit;
-};
-
-/// The best that there is for these units.
-std::optional<fs::path> FindPicture(const std::map<std::string, fs::path>& files,
-                                    const std::string& magnitude, const std::string& object,
-                                    const std::string& scale, const Units& units) {
-    for (const bool isImperial : {true, false}) {
-        if (isImperial && !units.isImperial)
-            continue;
-        for (const std::optional<bool> isFahrenheit : {std::optional(units.isFahrenheit), {}}) {
-            const auto file =
-                files.find(CombineImageName(magnitude, object, scale, isImperial, isFahrenheit));
-            if (file != files.end())
-                return file->second;
-        }
-    }
-    return std::nullopt;
-}
-
-std::optional<Image> ReadPicture(const fs::path& file) {
-    try {
-        return Engine::ImageCodec::Decode(Engine::Files::Read(file));
-    } catch (const std::exception&) {
-        LogFailure("ReadAllBytes: error: " + file.string() + " ");
-        return std::nullopt;
-    }
-}
-
-/// Files that lie in the folder itself, by their names. None when it can't be read.
-std::optional<std::map<std::string, fs::path>> DirectoryGetFiles(const fs::path& folder) {
-    try {
-        std::map<std::string, fs::path> files;
-        for (const auto& entry : fs::directory_iterator(folder))
-            if (entry.is_regular_file())
-                files[entry.path().filename()] = entry.path();
-        return files;
-    } catch (const std::exception&) {
-        LogFailure("DirectoryGetFiles: error: ");
-        return std::nullopt;
-    }
-}
-
-InfographicsProvider::Pictures CreateTextureMap(std::map<std::string, Image> images) {
-    InfographicsProvider::Pictures pictures;
-    for (auto& [name, image] : images) {
-        auto texture = Engine::Make<Engine::Texture2D>(1, 1, Engine::TextureFormat::RGBA32, false);
-        texture->TakeImage(std::move(image));
-        texture->SetWrap(Engine::WrapMode::Clamp);
-        pictures[name] = texture;
-    }
-    return pictures;
-}
-
-// --- Downloads ---
-
-using Done = std::function<void(bool isGood)>;
-
-/// Several may want one file: the first one brings it, the others hear how that ended.
-void Once(const std::string& path, const std::function<void(Done)>& work, Done done) {
-    static auto& waiting = Engine::Application::PerRun<std::map<std::string, std::vector<Done>>>();
-    waiting[path].push_back(std::move(done));
-    if (waiting[path].size() > 1)
-        return;
-    work([path](bool isGood) {
-        const auto all = waiting.extract(path);
-        for (const Done& each : all.mapped())
-            each(isGood);
-    });
-}
-
-void Download(const std::string& url, const std::string& path,
-              const std::function<void(const std::string&)>& check, const Done& done) {
-    using Network::DownloadFile::DownloadStatus;
-    Network::DownloadFile::Params parameters;
-    parameters.Check = check;
-    Network::DownloadFile::Load(url, path, parameters, [=](DownloadStatus status) {
-        const std::string where = url + " " + path;
-        if (status == DownloadStatus::WriteError)
-            Error("InfographicsProvider.Download: write error: " + where);
-        if (status == DownloadStatus::LoadingError)
-            Engine::Log::Warning("InfographicsProvider.Download: loading error: " + where);
-        done(status == DownloadStatus::Complete);
-    });
-}
-
-fs::path CacheFolder() {
-    return Engine::Application::TemporaryCachePath() / Folder;
-}
-
-/// Without a server the answer is no.
-void DownloadVersion(const std::string& server, const Done& done) {
-    if (server.empty())
-        return Dispatcher::Add([done] { done(false); });
-    const std::string path = CacheFolder() / VERSION_FILE_NAME;
-    const auto check = [](const std::string& file) {
-        if (!IsVersion(Trimmed(Engine::Files::Read(file))))
-            throw Engine::FormatError("expected a version, such as 12");
-    };
-    Once(
-        path,
-        [&](const Done& finish) {
-            Download(server + "/" + Folder + "/" + VERSION_FILE_NAME, path, check, finish);
-        },
-        done);
-}
-
-bool ExtractFiles(const fs::path& archive) {
-    try {
-        Zip::ExtractFiles(archive, archive.parent_path());
-    } catch (const std::exception&) {
-        LogFailure("Extract: error: " + archive.string() + " ");
-        return false;
-    }
-    try {
-        fs::remove(archive);
-    } catch (const std::exception&) {
-        LogFailure("FileDelete: error: ");
-    }
-    return true;
-}
-
-/// One wish for the pictures of an object.
-struct Request : std::enable_shared_from_this<Request> {
-    std::string object;
-    std::vector<std::string> magnitudes;
-    std::string scale;  // "1.5"
-    std::string language;
-    std::string storedVersion, version;
-    std::string server;
-    Units units;
-    InfographicsProvider::Completion completion;
-
-    void Start() {
-        storedVersion = LoadVersion();
-        DownloadVersion(server, [self = shared_from_this()](bool isNew) {
-            self->version = isNew ? LoadVersion() : "";
-            if (self->version.empty())
-                self->version = self->storedVersion;
-            self->version.empty() ? self->completion({}) : self->LookIntoCache();
-        });
-    }
-
-private:
-    std::string Place(const std::string& inLanguage, const std::string& atScale) const {
-        return std::string(Folder) + "/" + version + "/" + inLanguage + "/" + object + "@" +
-               atScale;
-    }
-
-    void LookIntoCache() {
-        const auto next = [self = shared_from_this()](const auto& pictures) {
-            pictures || self->server.empty() ? self->completion(pictures) : self->DownloadArchive();
-        };
-        if (const auto own = Network::CachedFile(Place(language, scale)))
-            return LoadImages(*own, scale, true, next);
-        // Packaged pictures hold no words: these serve all languages and scales.
-        constexpr const char* Language = "en";
-        constexpr const char* Scale = "2";
-        LoadImages(Network::PackagedFile(Place(Language, Scale)).value_or(""), Scale, true, next);
-    }
-
-    void DownloadArchive() {
-        const fs::path folder = Engine::Application::TemporaryCachePath() / Place(language, scale);
-        const fs::path archive = folder / (object + ".zip");
-        const std::string url = fmt::format("{}/{}/{}/{}/{}@{}.zip", server, Folder, version,
-                                            language, UriHelper::UrlEncoded(object), scale);
-        const auto bring = [&](const Done& finish) {
-            Download(url, archive, {}, [archive, finish](bool isThere) {
-                if (!isThere)
-                    return finish(false);
-                Engine::ThreadPool::Run([archive, finish] {
-                    const bool isGood = ExtractFiles(archive);
-                    Dispatcher::Add([finish, isGood] { finish(isGood); });
-                });
-            });
-        };
-        Once(archive, bring, [folder, self = shared_from_this()](bool isGood) {
-            isGood ? self->LoadImages(folder, self->scale, false, self->completion)
-                   : self->completion({});
-        });
-    }
-
-    /// Reads them on another thread. With `allOrNothing` a missing one means none.
-    void LoadImages(const fs::path& folder, const std::string& folderScale, bool allOrNothing,
-                    const InfographicsProvider::Completion& next) {
-        Engine::ThreadPool::Run([=, self = shared_from_this()] {
-            const auto files = folder.empty() ? std::nullopt : DirectoryGetFiles(folder);
-            auto images = std::make_shared<std::map<std::string, Image>>();
-            for (const std::string& magnitude : self->magnitudes)
-                if (const auto file = files ? FindPicture(*files, magnitude, self->object,
-                                                          folderScale, self->units)
-                                            : std::nullopt)
-                    if (auto image = ReadPicture(*file))
-                        images->emplace(magnitude, std::move(*image));
-            const bool isEnough = !allOrNothing || images->size() == self->magnitudes.size();
-            Dispatcher::Add([=] {
-                if (files && isEnough)
-                    next(CreateTextureMap(std::move(*images)));
-                else
-                    next({});
-            });
-        });
-    }
-};
-
-/// It becomes the name of a folder.
-bool IsObjectName(const std::string& name) {
-    return !name.empty() && name != ".." && name.find('/') == name.npos;
-}
-
 }  // namespace
 
 std::optional<std::vector<InfographicsItemInfo>> InfographicsProvider::GetInfographicsItems(
@@ -398,24 +124,6 @@ std::optional<std::vector<InfographicsItemInfo>> InfographicsProvider::GetInfogr
         if (auto info = ParseInfographicsItemInfo(item, *iObject))
             items.push_back(std::move(*info));
     return items;
-}
-
-void InfographicsProvider::GetImagesAsync(const std::string& objectName,
-                                          const std::vector<std::string>& magnitudeNames,
-                                          float pixelScale, Completion completion) {
-    if (!completion)
-        completion = [](const auto&) {};
-    if (!IsObjectName(objectName) || magnitudeNames.empty())
-        return Dispatcher::Add([completion] { completion({}); });
-    const auto request = std::make_shared<Request>();
-    request->object = objectName;
-    request->magnitudes = magnitudeNames;
-    request->scale = fmt::format("{}", pixelScale);
-    request->language = Localization::ActiveLanguagePath();
-    request->server = Paths::ServiceURL("ContentHostURL");
-    request->units = {States::isImperial, States::isFahrenheit};
-    request->completion = std::move(completion);
-    request->Start();
 }
 
 }  // namespace Corvane::Kelvara2

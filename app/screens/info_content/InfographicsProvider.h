@@ -32,6 +32,10 @@ public:
     static void GetImagesAsync(const std::string& objectName,
                                const std::vector<std::string>& magnitudeNames, float pixelScale,
                                Completion completion);
+
+    // Figures that depend on the person's units, by their names.
+    static bool CanBeImperial(const std::string& name);
+    static bool IsTemperature(const std::string& name);
 };
 
 }  // namespace Corvane::Kelvara2
