@@ -174,20 +174,13 @@ void Describer::Describe(const Craft& craft) {
     AddDate("END_DATE", craft.end);
     if (!craft.site.empty())
         Add("LAUNCH_SITE", [&](const FigureWriter& w) { return w.Word(craft.site); });
-    for (const bool isPlain : {true, false}) {
-        // Pictures stand over the metric ones alone.
-        hasPlainTable_ = isPlain;
-        const auto add = [&](const char* key, const Body::Figure& value, const Unit& metric,
-                             const Unit& imperial, int digits) {
-            if (isPlain)
-                AddQuantity(key, value, metric, imperial, digits);
-            else if (value)
-                Add(key,
-                    [&](const FigureWriter& w) { return w.Quantity(*value, metric.name, digits); });
-        };
-        add("LAUNCH_MASS", craft.mass, {"kg"}, {"lb", Pound}, 5);
-        add("SIZE", craft.size, {"m"}, {"ft", Foot}, 2);
-    }
+    AddQuantity("LAUNCH_MASS", craft.mass, {"kg"}, {"lb", Pound}, 5);
+    AddQuantity("SIZE", craft.size, {"m"}, {"ft", Foot}, 2);
+    // Lists with pictures know only one unit for these.
+    if (craft.mass)
+        Add("LAUNCH_MASS", [&](const FigureWriter& w) { return w.Quantity(*craft.mass, "kg", 5); });
+    if (craft.size)
+        Add("SIZE", [&](const FigureWriter& w) { return w.Quantity(*craft.size, "m", 2); });
     // The program would measure it from the Sun.
     if (!craft.hasGround)
         Add("ELEV", [](const FigureWriter&) { return "-"; });
