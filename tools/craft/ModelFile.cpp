@@ -5,6 +5,7 @@
 #include <charconv>
 #include <fstream>
 #include <functional>
+#include <limits>
 #include <optional>
 #include <set>
 #include <sstream>
@@ -248,7 +249,7 @@ public:
         const auto ball = model_.solid.Surrounding();
         const bool isLanded = frame_.part == "land";
         model_.centre = frame_.Vector("centre", ball.centre);
-        float radius = 0, bottom = 0;
+        float radius = 0, bottom = std::numeric_limits<float>::max();
         for (const Corner& corner : model_.solid.corners) {
             radius = std::max(radius, Vector3::Distance(corner.position, model_.centre));
             bottom = std::min(bottom, corner.position.y);
@@ -258,7 +259,8 @@ public:
         if (isLanded) {
             // People come to a landed craft from behind: it turns its face to them.
             model_.turn = Quaternion::Euler(0, frame_.Number("facing", 150), 0);
-            StandOnGround(bottom, frame_.Number("feet", -0.5f));
+            constexpr float Sunk = 0.01f;  // No gap, where the ground isn't quite level
+            StandOnGround(bottom, frame_.Number("feet", -0.5f) - Sunk);
         }
         frame_.CheckAllUsed();
         return std::move(model_);
@@ -293,6 +295,7 @@ private:
             (fits((good + bad) / 2) ? good : bad) = (good + bad) / 2;
         model_.radius = 1 / good;
         model_.centre.y = bottom - feet / good;
+        model_.ground = bottom;
     }
 
     ModelFiles& files_;

@@ -2,6 +2,7 @@
 
 #include <filesystem>
 #include <map>
+#include <optional>
 #include <string>
 
 #include "tools/craft/Solid.h"
@@ -15,7 +16,8 @@ struct Model {
     float radius = 1;
     Vector3 centre;
     Engine::Quaternion turn;
-    float size = 1;  // Of the finished model, which normally fills its ball
+    float size = 1;               // Of the finished model, which normally fills its ball
+    std::optional<float> ground;  // Height at which a landed one stands
 
     /// In the frame of finished models: inside a ball of radius 1.
     Solid Finished() const;

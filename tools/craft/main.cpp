@@ -22,6 +22,7 @@
 #include "tools/craft/Loose.h"
 #include "tools/craft/ModelFile.h"
 #include "tools/craft/Rocks.h"
+#include "tools/craft/Shadow.h"
 #include "tools/craft/Studio.h"
 
 using namespace Corvane::Craft;
@@ -37,6 +38,7 @@ constexpr const char* Usage =
 constexpr const char* Models = "content/models";
 constexpr const char* Rocks = "content/models/rocks";
 constexpr const char* Material = "Materials/Sky/Craft";
+constexpr const char* Shadows = "content/resources/Textures/Sky/Shadows";
 constexpr float PictureSize = 0.3f;  // Of a paint or foil on a craft of radius 1
 
 using Names = std::vector<std::string>;
@@ -85,10 +87,15 @@ size_t BuildAssembly(const std::string& name, ModelFiles& files) {
 }
 
 size_t BuildCraft(const Source& source, ModelFiles& files) {
-    const auto mesh = files.Get(source.name).Finished().ToMesh(PictureSize);
+    const Model& model = files.Get(source.name);
+    const Solid finished = model.Finished();
+    const auto mesh = finished.ToMesh(PictureSize);
     size_t size = 0;
     for (const std::string& bundle : source.bundles)
         size += WriteModel(bundle, *mesh, Material);
+    if (model.ground)
+        ShadowOf(finished).Save(fs::path(Shadows) /
+                                (fs::path(source.name).filename().string() + ".png"));
     return size;
 }
 
@@ -126,9 +133,13 @@ bool Check(const Names& names) {
     for (const Source& source : FindSources(Models)) {
         if (!choice.Has(source.name))
             continue;
-        const Solid& solid = files.Get(source.name).solid;
-        for (const auto& [triangles, centre] :
-             FindLoosePieces(solid, Gap * solid.Surrounding().radius)) {
+        const Model& model = files.Get(source.name);
+        const float radius = model.solid.Surrounding().radius, wide = 4 * radius;
+        Solid solid = model.solid;
+        if (model.ground)  // Flags and rovers stand beside their craft.
+            solid.Add(Box({wide, 0, wide}, {wide, wide}, {}),
+                      {{1, 1, 1}, {}, Vector3::Up * *model.ground});
+        for (const auto& [triangles, centre] : FindLoosePieces(solid, Gap * radius)) {
             fmt::print("{}: {} triangles around {:.2f},{:.2f},{:.2f} touch nothing of the rest\n",
                        source.name, triangles, centre.x, centre.y, centre.z);
             isWhole = false;

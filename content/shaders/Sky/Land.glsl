@@ -6,6 +6,7 @@
      "_StencilInteriorComp": "int 6",
      "_MainTex": "texture white",
      "_BumpTex": "texture flat",
+     "_ShadowTex": "texture black",
      "_Tiles": "float 1",
      "_Shine": "float 0",
      "_Color": "color 1 1 1 1",
@@ -26,6 +27,8 @@ void main() {
     float alpha = _Color.a * colour.a;
     if (alpha < 0.01)
         discard;  // What isn't seen hides nothing.
-    outColor = Faded(vec4(LitColour(), alpha));
+    // What the craft hides of the sky, from above; the picture's border lies 1.25 radii away.
+    float hidden = texture(_ShadowTex, clamp(place.xz / 2.5 + 0.5, 0.0, 1.0)).r;
+    outColor = Faded(vec4(LitColour() * (1.0 - 0.85 * pow(hidden, 0.6)), alpha));
 }
 #endif

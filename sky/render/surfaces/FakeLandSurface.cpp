@@ -3,12 +3,15 @@
 #include <algorithm>
 
 #include "astronomy/motion/StationaryBodyMath.h"
+#include "engine/assets/Resources.h"
+#include "engine/render/Texture2D.h"
 #include "sky/model/IViewer.h"
 #include "sky/model/InfoState.h"
 #include "sky/model/PathManager.h"
 #include "sky/model/SkyCoreBase.h"
 #include "sky/model/SolarObject.h"
 #include "sky/model/TimeManager.h"
+#include "sky/model/database/ObjectsDB.h"
 #include "sky/render/surfaces/ModelPaths.h"
 
 ENGINE_REGISTER(Corvane::Sky::FakeLandSurface, "Corvane.Sky.FakeLandSurface")
@@ -38,6 +41,7 @@ void FakeLandSurface::ConfigureLoader() {
     });
     if (landed == flight.end())
         return;
+    craft_ = ObjectsDB::MissionModelTag(solarObject()->id, **landed).value_or("");
     std::string ground = (*landed)->parent->Name;
     if (ground.starts_with("67"))
         StartShift = 0.7f;
@@ -47,6 +51,13 @@ void FakeLandSurface::ConfigureLoader() {
     std::string& path = templateLoader->sourcePath;
     path = ModelPaths::Join(prefix ? prefix(*solarObject()) : "", ModelPaths::Join(path, ground));
     templateLoader->sourceType = ModelPaths::BundleSource();
+}
+
+void FakeLandSurface::LoadingComplete(int lod) {
+    TemplateSurface::LoadingComplete(lod);
+    const auto shadow =
+        Engine::Resources::Load<Engine::Texture2D>("Textures/Sky/Shadows/" + craft_);
+    ForEachMaterial([&](Engine::Material& material) { material.SetTexture("_ShadowTex", shadow); });
 }
 
 void FakeLandSurface::UpdateMaterial() {

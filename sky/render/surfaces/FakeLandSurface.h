@@ -1,6 +1,7 @@
 #pragma once
 
 #include <functional>
+#include <string>
 
 #include "sky/render/surfaces/TemplateSurface.h"
 
@@ -22,7 +23,11 @@ public:
     float FlyShift() const;
 
     void ConfigureLoader() override;
+    void LoadingComplete(int lod) override;
     void UpdateMaterial() override;
+
+private:
+    std::string craft_;  // the model whose shadow lies on the ground
 };
 
 }  // namespace Corvane::Sky

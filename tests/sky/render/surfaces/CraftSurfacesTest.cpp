@@ -171,6 +171,7 @@ TEST_F(CraftSurfaces, GroundComesInAtTheEndOfTheFlight) {
     ASSERT_TRUE(ground.IsReady());
     const auto material =
         ground.GetNode()->GetInChildren<Engine::MeshRenderer>(true)->SharedMaterial();
+    EXPECT_TRUE(material->GetTexture("_ShadowTex")) << "the craft casts no shadow";
     for (const auto& [flight, alpha] : {std::pair{0.97f, 0.f}, {0.99f, 0.5f}, {1.f, 1.f}}) {
         SkyCoreBase::Instance().FlyShift = [flight = flight](SkyObject&) { return flight; };
         ground.UpdateMaterial();

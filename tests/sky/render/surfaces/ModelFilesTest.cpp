@@ -5,11 +5,14 @@
 #include <filesystem>
 
 #include "engine/assets/AssetBundle.h"
+#include "engine/assets/Resources.h"
 #include "engine/assets/Template.h"
 #include "engine/render/MeshFilter.h"
 #include "engine/render/MeshRenderer.h"
+#include "engine/render/Texture2D.h"
 #include "engine/scene/Node.h"
 #include "sky/model/SearchIcon.h"
+#include "sky/model/database/ObjectsDB.h"
 #include "sky/model/missions/MissionDataProvider.h"
 #include "sky/model/missions/MissionSolarObject.h"
 #include "tests/sky/model/SkyInTest.h"
@@ -76,6 +79,10 @@ TEST_F(ModelFiles, LandedCraftHaveAGroundToStandOn) {
             continue;
         ++landed;
         EXPECT_GT(ReachOf("Lands/Template/" + ground), 3) << mission->name << " on " << ground;
+        const auto model = ObjectsDB::MissionModelTag(mission->id, *mission->StationaryOrbit);
+        EXPECT_TRUE(Engine::Resources::Load<Engine::Texture2D>("Textures/Sky/Shadows/" +
+                                                               model.value_or("")))
+            << mission->name << " has no shadow";
     }
     EXPECT_GT(landed, 25);
 }
