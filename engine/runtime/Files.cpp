@@ -2,6 +2,7 @@
 
 #include <fcntl.h>
 #include <fmt/format.h>
+#include <sys/file.h>
 #include <sys/stat.h>
 #include <unistd.h>
 
@@ -115,6 +116,16 @@ void WriteAtomically(const fs::path& path, std::string_view bytes) {
     temporary += fmt::format(".{}-{}.tmp", getpid(), ++count);
     if (const int error = WriteAndRename(target, temporary, bytes))
         throw IoError(fmt::format("{}: can't be written: {}", path.string(), Reason(error)));
+}
+
+Lock::Lock(const fs::path& path) : file_(open(path.c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0666)) {
+    while (file_ >= 0 && flock(file_, LOCK_EX) != 0 && errno == EINTR) {
+    }
+}
+
+Lock::~Lock() {
+    if (file_ >= 0)
+        close(file_);
 }
 
 }  // namespace Engine::Files

@@ -18,4 +18,17 @@ std::optional<std::string> TryRead(const std::filesystem::path& path);
 /// with it.
 void WriteAtomically(const std::filesystem::path& path, std::string_view bytes);
 
+/// Keeps other programs, which ask for a lock on the same file, waiting until it goes. Where the
+/// file can't be made, nobody waits.
+class Lock {
+public:
+    explicit Lock(const std::filesystem::path& path);
+    ~Lock();
+    Lock(const Lock&) = delete;
+    Lock& operator=(const Lock&) = delete;
+
+private:
+    int file_;
+};
+
 }  // namespace Engine::Files

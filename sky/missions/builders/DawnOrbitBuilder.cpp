@@ -16,8 +16,9 @@ OrbitBuilder::Orbits DawnOrbitBuilder::CreateOrbits(SolarObject& object, Mission
                      ToCeresJD = 2457087.5, AtCeresJD = 2457134.5;
     constexpr double BendDays = 30;
     SolarObject& sun = *Objects::sun();
-    SolarObject* vesta = Objects::Instance().SolarObjectByTag("Vesta");
-    SolarObject* ceres = Objects::Instance().SolarObjectByTag("Ceres");
+    // By their numbers: a server may write their names in another way.
+    SolarObject* vesta = Objects::Instance().FindSolarObjectById(2000004);
+    SolarObject* ceres = Objects::Instance().FindSolarObjectById(2000001);
     if (!vesta || !ceres)
         throw Engine::ArgumentError("Vesta or Ceres is missing");
     const std::string table = "MissionOrbits/" + object.name;

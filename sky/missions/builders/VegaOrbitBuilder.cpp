@@ -63,7 +63,8 @@ OrbitBuilder::Orbits VegaOrbitBuilder::CreateOrbits(SolarObject& object, Mission
     const Orbit correction =
         arc(" correction", venus, turn, tour.venusJD, correctionJD, tour.venusJD, correctionJD);
 
-    SolarObject* comet = Objects::Instance().SolarObjectByTag("1P_Halley");
+    constexpr int32_t Halley = 1000036;  // A server may write its name in another way.
+    SolarObject* comet = Objects::Instance().FindSolarObjectById(Halley);
     Vector3D halley = comet ? fromSun(*comet, tour.halleyJD) : tour.halley;
     halley.y -= tour.halleyDistance * Sign(halley.y);
     return {launch, toVenus, correction,

@@ -1,9 +1,13 @@
 #include "sky/model/database/ObjectsDB.h"
 
+#include <fmt/format.h>
+
 #include <filesystem>
+#include <set>
 
 #include "engine/core/Log.h"
 #include "engine/runtime/Application.h"
+#include "engine/runtime/Files.h"
 #include "foundation/Utils.h"
 #include "foundation/device/Paths.h"
 #include "foundation/device/Versions.h"
@@ -23,8 +27,6 @@ namespace {
 
 struct State {
     std::unique_ptr<ISQLiteConnection> database;
-    // A second opening in the same run would throw away what was merged since.
-    bool wasOpened = false;
     std::function<void(const EllipticalRows&, const EllipticalRows&, const EllipticalRows&)>
         onUpdateEllipticals;
 };
@@ -35,31 +37,69 @@ State& Shared() {
 }
 
 std::unique_ptr<ISQLiteConnection> Open(const std::string& path) {
-    return SQLite::SQLiteFactory::Instance().CreateConnection(path, false);
+    constexpr int Patience = 5000;  // ms, while another program writes
+    auto database = SQLite::SQLiteFactory::Instance().CreateConnection(path, false);
+    database->SetBusyTimeout(Patience);
+    return database;
 }
 
-/// Opens the file and looks at its first page, which also finds a file that was cut short.
-bool IsReadable(const std::string& path) {
+std::string PackagedPath() {
+    return Paths::StreamingAssetsPath() + "/catalogs/" + databaseName;
+}
+
+/// The version that a copy came with, as it is kept in the copy itself.
+int VersionMark() {
+    const VersionNumber version = Versions::Version();
+    return (version.Major() * 1000 + version.Minor()) * 1000 + std::max(version.Build(), 0);
+}
+
+std::set<std::string> TablesOf(const ISQLiteConnection& database) {
+    SQLite::Statement names =
+        database.Prepare("SELECT name FROM sqlite_master WHERE type = 'table'");
+    std::set<std::string> tables;
+    while (names.Step())
+        tables.insert(names.Get<std::string>(0));
+    return tables;
+}
+
+/// Throws when the copy can't serve this version of the program.
+void Check(const ISQLiteConnection& copy) {
+    const auto expect = [](bool isRight, const std::string& what) {
+        if (!isRight)
+            throw SQLite::SQLiteError(what);
+    };
+    expect(copy.ExecuteScalar<int>("PRAGMA user_version") == VersionMark(), "another version's");
+    const auto state = copy.ExecuteScalar<std::string>("PRAGMA quick_check(1)");
+    expect(state == "ok", state);
+    const auto packaged = SQLite::SQLiteFactory::Instance().OpenReadOnly(PackagedPath());
+    expect(TablesOf(copy) == TablesOf(*packaged), "tables are missing");
+    expect(copy.Table<PlanetObject>().Count() > 0, "no planets");
+}
+
+/// None when there is no copy that can be used.
+std::unique_ptr<ISQLiteConnection> OpenCopy(const std::string& path) {
+    if (!fs::exists(path))
+        return nullptr;
     try {
-        return Open(path)->Table<PlanetObject>().Count() > 0;
+        auto copy = Open(path);
+        Check(*copy);
+        return copy;
     } catch (const SQLite::SQLiteError& error) {
-        Engine::Log::Warning(std::string("ObjectsDB: ") + error.what());
-        return false;
+        Engine::Log::Warning(fmt::format("{}: copied anew: {}", path, error.what()));
+        return nullptr;
     }
 }
 
-void CopyPackagedFile(const std::string& target) {
+std::unique_ptr<ISQLiteConnection> MakeCopy(const std::string& path) {
     // A journal that an interrupted run left behind belongs to the old file.
-    fs::remove(target + "-journal");
-    Utils::CopyFileFromStreamingAssets(Paths::StreamingAssetsPath() + "/catalogs/" + databaseName,
-                                       target);
+    fs::remove(path + "-journal");
+    Utils::CopyFileFromStreamingAssets(PackagedPath(), path);
+    auto copy = Open(path);
+    // Last, so that a copy that wasn't finished counts as none.
+    copy->Execute(fmt::format("PRAGMA user_version = {}", VersionMark()));
+    Check(*copy);
     Engine::Log::Info("Database updated from bundle");
-}
-
-bool NeedsCopy(const std::string& path) {
-    // Asked in every run: it remembers this version for the next one.
-    const bool isNewVersion = Versions::IsNewVersionLaunch();
-    return !fs::exists(path) || (isNewVersion && !Shared().wasOpened) || !IsReadable(path);
+    return copy;
 }
 
 template <class T, class Read>
@@ -173,10 +213,16 @@ void EnsureDatabase() {
         return;
     Paths::InitEngineApplicationPaths();
     const std::string path = Paths::PersistentDataPath() + "/" + databaseName;
-    if (NeedsCopy(path))
-        CopyPackagedFile(path);
-    state.database = Open(path);
-    state.wasOpened = true;
+    try {
+        // Of several programs that start at once, one makes the copy.
+        const Engine::Files::Lock lock(path + ".lock");
+        state.database = OpenCopy(path);
+        if (!state.database)
+            state.database = MakeCopy(path);
+    } catch (const std::exception& error) {
+        Engine::Log::Warning(fmt::format("{}: the packaged one is read: {}", path, error.what()));
+        state.database = SQLite::SQLiteFactory::Instance().OpenReadOnly(PackagedPath());
+    }
 }
 
 void CloseDB() {

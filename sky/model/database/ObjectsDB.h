@@ -25,8 +25,9 @@ namespace ObjectsDB {
 
 constexpr const char* databaseName = "objects.sqlite";
 
-/// Copies the packaged file when there is no copy, when the copy can't be read and at the first
-/// start of a new version. Throws when that fails.
+/// Copies the packaged file when there is no copy, when the copy is damaged and when it came with
+/// another version. Where that fails, the packaged file itself is read, and nothing can be merged.
+/// Throws when that one can't be read either.
 void EnsureDatabase();
 void CloseDB();
 /// For what isn't offered below.

@@ -11,10 +11,8 @@ namespace {
 
 class SQLiteConnection final : public ISQLiteConnection {
 public:
-    SQLiteConnection(const std::string& path, bool threadSafe) : path_(path) {
+    SQLiteConnection(const std::string& path, int flags) : path_(path) {
         sqlite3* database = nullptr;
-        const int flags = SQLITE_OPEN_READWRITE | SQLITE_OPEN_CREATE |
-                          (threadSafe ? SQLITE_OPEN_FULLMUTEX : SQLITE_OPEN_NOMUTEX);
         const int result = sqlite3_open_v2(path.c_str(), &database, flags, nullptr);
         database_.reset(database);  // It exists even when it couldn't be opened.
         if (result != SQLITE_OK)
@@ -104,7 +102,14 @@ ISQLiteFactory& SQLiteFactory::Instance() {
 
 std::unique_ptr<ISQLiteConnection> SQLiteFactory::CreateConnection(const std::string& databasePath,
                                                                    bool threadSafe) {
-    return std::make_unique<SQLiteConnection>(databasePath, threadSafe);
+    return std::make_unique<SQLiteConnection>(
+        databasePath, SQLITE_OPEN_READWRITE | SQLITE_OPEN_CREATE |
+                          (threadSafe ? SQLITE_OPEN_FULLMUTEX : SQLITE_OPEN_NOMUTEX));
+}
+
+std::unique_ptr<ISQLiteConnection> SQLiteFactory::OpenReadOnly(const std::string& databasePath) {
+    return std::make_unique<SQLiteConnection>(databasePath,
+                                              SQLITE_OPEN_READONLY | SQLITE_OPEN_NOMUTEX);
 }
 
 }  // namespace Corvane::SQLite

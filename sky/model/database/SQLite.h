@@ -17,6 +17,8 @@ public:
     /// by several threads.
     virtual std::unique_ptr<ISQLiteConnection> CreateConnection(const std::string& databasePath,
                                                                 bool threadSafe) = 0;
+    /// For one thread. Neither the file nor its folder is touched.
+    virtual std::unique_ptr<ISQLiteConnection> OpenReadOnly(const std::string& databasePath) = 0;
 };
 
 class SQLiteFactory : public ISQLiteFactory {
@@ -24,6 +26,7 @@ public:
     static ISQLiteFactory& Instance();
     std::unique_ptr<ISQLiteConnection> CreateConnection(const std::string& databasePath,
                                                         bool threadSafe) override;
+    std::unique_ptr<ISQLiteConnection> OpenReadOnly(const std::string& databasePath) override;
 };
 
 }  // namespace Corvane::SQLite

@@ -1,5 +1,7 @@
 #include "sky/model/missions/MissionSolarObject.h"
 
+#include <fmt/format.h>
+
 #include <algorithm>
 
 #include "astronomy/frames/AstroConstants.h"
@@ -70,6 +72,9 @@ std::unique_ptr<MissionSolarObject> MissionSolarObject::CreateFromMissionData(
         mission.id, mission.name,
         std::make_shared<BaseSolarObject>(mission.name, BodyRadiusKm(mission.id)));
     SolarObject* parent = Objects::Instance().FindSolarObjectById(mission.OrbitData->ParentID);
+    if (!parent)
+        throw Engine::ArgumentError(
+            fmt::format("the body {} that it flies to is missing", mission.OrbitData->ParentID));
     // The builder may change the record's end, which is read afterwards.
     auto segments = builder->CreateOrbits(*object, mission, parent);
     object->SetFlight(std::move(segments), mission);

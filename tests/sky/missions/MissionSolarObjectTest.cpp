@@ -75,7 +75,7 @@ TEST(MissionSolarObject, FliesKindsThatNoShippedCraftHas) {
                     (stands ? 1.01 : 3) * 1737.4, 2);
     }
     {
-        MissionData mission = Made(static_cast<OrbitKind>(99), 12345);
+        MissionData mission = Made(static_cast<OrbitKind>(99), 0);
         const Engine::Log::Capture log;
         const auto craft = MissionSolarObject::CreateFromMissionData(mission);
         EXPECT_THAT(log.Texts(Engine::LogLevel::Error), ElementsAre("No orbit builder for Made"));
@@ -185,4 +185,24 @@ TEST(OrbitBuilders, ReadHeightsOffTheirTables) {
     // Slower near the ground: sin 45° of the way
     EXPECT_NEAR(OsirisOrbitBuilder::GetValue(15, touch), 2.5 - 2.2 * 0.292893, 1e-5);
     EXPECT_NEAR(OsirisOrbitBuilder::GetValue(25, touch), 0.3 + 2 * 0.707107, 1e-5);
+}
+
+TEST(MissionSolarObject, IsLeftOutWithoutTheBodiesThatItFliesTo) {
+    const SkyInTest sky;
+    Objects& objects = Objects::Instance();
+    const auto fill = [&] {
+        const Engine::Log::Capture log;
+        objects.FillMissionsFromProvider(MissionDataProvider::Instance());
+        return log.Texts(Engine::LogLevel::Error).size();
+    };
+    SkyInTest::Body("Vesta").name = "4 Vesta";
+    EXPECT_EQ(fill(), 0u);
+    EXPECT_TRUE(objects.MissionByName("Dawn")) << "names may change";
+
+    std::erase_if(objects.solarObjects, [](const SolarObject* body) {
+        return body != Objects::sun() && body != Objects::earth() && body != Objects::moon();
+    });
+    EXPECT_GT(fill(), 30u);
+    EXPECT_FALSE(objects.MissionByName("Dawn"));
+    EXPECT_TRUE(objects.MissionByName("Sputnik 1"));
 }

@@ -1,6 +1,9 @@
 #include "sky/model/database/ObjectsDB.h"
 
+#include <fmt/format.h>
 #include <gtest/gtest.h>
+#include <sys/wait.h>
+#include <unistd.h>
 
 #include <filesystem>
 #include <fstream>
@@ -12,6 +15,7 @@
 #include "sky/model/Constellation.h"
 #include "sky/model/Objects.h"
 #include "sky/model/Star.h"
+#include "tests/support/TemporaryFolder.h"
 
 using namespace Corvane::Sky;
 namespace fs = std::filesystem;
@@ -61,15 +65,63 @@ std::vector<int32_t> Ids(const ObjectsDB::EllipticalRows& rows) {
 }  // namespace
 
 TEST(ObjectsDB, CopiesThePackagedFileWhenNeeded) {
-    EXPECT_TRUE(IsCopied([] { fs::remove(CopyPath()); })) << "first start";
-    EXPECT_FALSE(IsCopied()) << "second start";
-    EXPECT_TRUE(IsCopied([] {
-        Versions::Current().version = VersionNumber{99, 0, 0};
-    })) << "new version";
-    IsCopied();
-    EXPECT_TRUE(IsCopied([] { fs::resize_file(CopyPath(), 100000); })) << "cut short";
-    EXPECT_TRUE(IsCopied([] { std::ofstream(CopyPath()) << "no database"; })) << "damaged";
-    EXPECT_FALSE(IsCopied()) << "repaired";
+    const auto change = [](const char* sql) {
+        return [sql] { ObjectsDB::Database().Execute(sql), ObjectsDB::CloseDB(); };
+    };
+    const std::pair<const char*, std::function<void()>> reasons[] = {
+        {"first start", [] { fs::remove(CopyPath()); }},
+        {"new version",
+         [] {
+             Versions::Current().version = VersionNumber{99, 0, 0};
+         }},
+        {"the former version", [] {}},
+        {"cut short", [] { fs::resize_file(CopyPath(), 100000); }},
+        {"no database", [] { std::ofstream(CopyPath()) << "no database"; }},
+        {"a page of zeros in its middle",
+         [] {
+             std::fstream file(CopyPath(), std::ios::in | std::ios::out | std::ios::binary);
+             file.seekp(24 * 4096).write(std::string(4096, '\0').data(), 4096);
+         }},
+        {"a missing table", change("DROP TABLE EllipticalObject")},
+        {"a copy that wasn't finished", change("PRAGMA user_version = 0")},
+    };
+    for (const auto& [reason, prepare] : reasons) {
+        EXPECT_TRUE(IsCopied(prepare)) << reason;
+        if (reason != std::string("new version")) {
+            EXPECT_FALSE(IsCopied()) << "after " << reason;
+        }
+    }
+}
+
+TEST(ObjectsDB, ReadsThePackagedFileWhereNoneCanBeWritten) {
+    const TemporaryFolder folder;
+    const Engine::Runtime runtime;
+    // A folder in the way of the copy stops root, too, unlike missing rights.
+    fs::create_directories(folder / "data/objects.sqlite/x");
+    Engine::Application::SetFolders({.data = folder / "data"});
+    EXPECT_EQ(ObjectsDB::GetPlanet(6)->name, "Saturn");
+    EXPECT_THROW(ObjectsDB::UpdateEllipticalsFromServer({Row(2, true)}),
+                 Corvane::SQLite::SQLiteError);
+}
+
+TEST(ObjectsDB, OneOfSeveralProgramsMakesTheCopy) {
+    const TemporaryFolder folder;
+    std::vector<pid_t> programs;
+    for (int i = 0; i < 4; ++i) {
+        programs.push_back(fork());
+        if (programs.back() != 0)
+            continue;
+        setenv("KELVARA2_DATA", (folder / "data").c_str(), true);
+        _exit(IsCopied() ? 1 : 0);
+    }
+    int copies = 0;
+    for (const pid_t program : programs) {
+        int status = 0;
+        waitpid(program, &status, 0);
+        ASSERT_TRUE(WIFEXITED(status));
+        copies += WEXITSTATUS(status);
+    }
+    EXPECT_EQ(copies, 1);
 }
 
 TEST(ObjectsDB, MergesAServersElements) {
