@@ -11,9 +11,11 @@
 #include "app/core/scene/SolarScript.h"
 #include "app/core/selection/SelectionScript.h"
 #include "app/core/stars/IStarField.h"
+#include "app/core/startup/StartFailure.h"
 #include "app/core/state/States.h"
 #include "app/core/time/KelvaraTimeManager.h"
 #include "app/core/viewer/SkyViewerScript.h"
+#include "engine/core/Errors.h"
 #include "engine/core/Log.h"
 #include "engine/render/Shader.h"
 #include "engine/runtime/Application.h"
@@ -122,8 +124,8 @@ Engine::Ref<T> FindPart(const char* path, const char* className) {
     const Node* node = Node::FindGlobal(path);
     T* part = node ? node->Get<T>() : nullptr;
     if (!part)
-        Engine::Log::Error(fmt::format(
-            "SkyCore: the scene needs a node \"{}\" with a {}; it stays dark", path, className));
+        Engine::Log::Error(
+            fmt::format("SkyCore: the scene needs a node \"{}\" with a {}", path, className));
     return part;
 }
 
@@ -139,6 +141,14 @@ Engine::Quaternion SkyCore::GalaRotation() {
 // Set-up
 
 void SkyCore::OnCreate() {
+    try {
+        SetUp();
+    } catch (const std::exception& error) {
+        Fail(error.what());
+    }
+}
+
+void SkyCore::SetUp() {
     Instance = this;
     KelvaraTimeManager::Instance();  // Before anything reads the clock.
     Dispatcher::Instance()->Ensure();
@@ -176,6 +186,8 @@ void SkyCore::FillCatalogue() {
     Objects& objects = Objects::Instance();
     objects.FillStars();
     objects.FillSolarObjects();
+    if (!Objects::sun() || !Objects::earth() || !Objects::moon())
+        throw Engine::FormatError("the catalogue has no Sun, Earth or Moon");
     objects.FillNinth();
     objects.FillSatellitesEmpty();
     objects.FillMissionsFromProvider(Sky::MissionDataProvider::Instance());
@@ -233,13 +245,16 @@ void SkyCore::FindSceneParts() {
     selection = FindPart<SelectionScript>("Selection", "SelectionScript");
     if (const Node* stars = Node::FindGlobal("Stars"))
         starsScript = stars->Get<IStarField>();
-    if (!skyViewer || !solar || !selection) {
-        // Everything else in the scene counts on them.
-        for (Node* root : GetNode()->GetScene()->Roots())
-            root->SetActive(false);
-        return;
-    }
+    if (!skyViewer || !solar || !selection)
+        throw Engine::FormatError("the scene lacks one of its main nodes");
     subscriptions_.push_back(selection->UpdateSelection.Add([this] { OnSelectionUpdated(); }));
+}
+
+void SkyCore::Fail(const std::string& reason) {
+    // Everything else in the scene counts on what is missing.
+    for (Node* root : GetNode()->GetScene()->Roots())
+        root->SetActive(false);
+    LoadingScreen::ShowStartFailure(reason);
 }
 
 void SkyCore::PreloadShaders() {
@@ -250,6 +265,14 @@ void SkyCore::PreloadShaders() {
 }
 
 void SkyCore::OnStart() {
+    try {
+        Begin();
+    } catch (const std::exception& error) {
+        Fail(error.what());
+    }
+}
+
+void SkyCore::Begin() {
     Engine::Time::SetTargetFrameRate(60);
     skyViewer->Init();
     solar->Init();

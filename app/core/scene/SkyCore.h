@@ -100,6 +100,10 @@ public:
 
 private:
     // Set-up
+    void SetUp();
+    void Begin();
+    /// Tells people that there will be no sky.
+    void Fail(const std::string& reason);
     void InstallVisualState();
     void FillCatalogue();
     void InstallSkyHooks();

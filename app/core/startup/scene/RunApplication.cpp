@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "app/core/startup/StartFailure.h"
 #include "engine/assets/Scenes.h"
 #include "engine/core/Log.h"
 #include "engine/runtime/Time.h"
@@ -45,8 +46,10 @@ Engine::Routine RunApplication::LoadScene(std::string sceneName) {
             load.AllowActivation();
         co_await Engine::NextFrame();
     }
-    if (!load.Error().empty())
-        co_return;  // The engine has logged it. Behind the splash there is nothing to show.
+    if (!load.Error().empty()) {
+        Kelvara2::LoadingScreen::ShowStartFailure(load.Error());
+        co_return;
+    }
     const auto remaining = float(MinLoadingTime() - (Engine::Time::RealSinceStart() - start));
     if (remaining > 0)
         co_await Engine::Seconds(remaining);

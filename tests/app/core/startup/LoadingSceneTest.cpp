@@ -2,15 +2,20 @@
 #include <gtest/gtest.h>
 
 #include <algorithm>
+#include <filesystem>
 
 #include "app/core/startup/ServiceInitializer.h"
 #include "app/core/startup/ShortcutInitializer.h"
 #include "engine/assets/Resources.h"
 #include "engine/assets/Scenes.h"
 #include "engine/core/Log.h"
+#include "engine/runtime/Application.h"
 #include "engine/runtime/Runtime.h"
 #include "engine/runtime/Time.h"
 #include "engine/scene/Node.h"
+#include "tests/support/TemporaryFolder.h"
+#include "ui/menu_search_text/Localization.h"
+#include "ui/toolkit/drawing/SpriteText.h"
 
 using namespace Corvane::Initializer;
 
@@ -53,6 +58,35 @@ TEST(LoadingScene, GivesWayToTheMainScene) {
         StepUntil(runtime, 300, [] { return !Engine::Node::FindGlobal("LoadingControl", true); }));
     EXPECT_FALSE(Engine::Node::FindGlobal("RunApplication", true));
     EXPECT_EQ(ServiceInitializer::Instance<ShortcutInitializer>(), shortcuts);
+}
+
+TEST(LoadingScene, SaysInTheWindowThatTheCatalogueIsMissing) {
+    const TemporaryFolder folder;
+    Engine::Runtime runtime(Fixed());
+    const auto linkAllBut = [&](const std::string& below, const char* missing) {
+        std::filesystem::create_directories(folder / "content" / below);
+        for (const auto& entry :
+             std::filesystem::directory_iterator(Engine::Application::DataPath() / below))
+            if (entry.path().filename() != missing)
+                std::filesystem::create_symlink(
+                    entry.path(), folder / "content" / below / entry.path().filename());
+    };
+    linkAllBut("", "data");
+    linkAllBut("data", "catalogs");
+    Engine::Application::SetFolders({.content = folder / "content", .data = folder / "data"});
+    Corvane::Localization::Install();
+
+    const Engine::Log::Capture log;
+    ASSERT_TRUE(Engine::Scenes::Load("Loading"));
+    ASSERT_TRUE(StepUntil(runtime, 100, [] { return Engine::Node::FindGlobal("StartFailure"); }));
+    for (int i = 0; i < 5; ++i)
+        runtime.Step();
+    EXPECT_FALSE(Engine::Node::FindGlobal("LoadingControl", true));
+    const auto text = [](const char* node) {
+        return Engine::Node::FindGlobal(node)->Get<Corvane::Interface::SpriteText>()->Text();
+    };
+    EXPECT_THAT(text("StartFailure/Sentence"), testing::HasSubstr("can’t start"));
+    EXPECT_THAT(text("StartFailure/Reason"), testing::HasSubstr("objects.sqlite"));
 }
 
 TEST(LoadingScene, StepsEndTheOtherSplash) {

@@ -1,0 +1,11 @@
+#pragma once
+
+#include <string>
+
+namespace Corvane::Kelvara2::LoadingScreen {
+
+/// For what can't start: from the next frame on there is nothing in the window but a sentence that
+/// helps people, and the reason in small letters. The first one stays.
+void ShowStartFailure(const std::string& reason);
+
+}  // namespace Corvane::Kelvara2::LoadingScreen
