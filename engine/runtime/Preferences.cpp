@@ -1,14 +1,16 @@
 #include "engine/runtime/Preferences.h"
 
+#include <chrono>
+
 #include "engine/runtime/Application.h"
 #include "engine/runtime/PreferenceStore.h"
+#include "engine/runtime/Runtime.h"
 
 namespace Engine::Preferences {
 
 namespace {
 
-/// Read at the first question of each run of the layer.
-PreferenceStore& Store() {
+std::optional<PreferenceStore>& Opened() {
     static std::optional<PreferenceStore> store;
     static const bool reset = (Application::OnReset([] {
                                    if (store)
@@ -17,10 +19,29 @@ PreferenceStore& Store() {
                                }),
                                true);
     (void)reset;
+    return store;
+}
+
+/// Read at the first question of each run of the layer.
+PreferenceStore& Store() {
+    std::optional<PreferenceStore>& store = Opened();
     if (!store)
         store.emplace(Application::ConfigPath() / "preferences.json");
     return *store;
 }
+
+/// Nothing that a person has changed is lost when the program dies.
+void KeepChanges() {
+    using Clock = std::chrono::steady_clock;
+    constexpr std::chrono::seconds Pause(2);
+    static Clock::time_point last;
+    if (!Opened() || Clock::now() - last < Pause)
+        return;
+    last = Clock::now();
+    Opened()->SaveSoon();
+}
+
+[[maybe_unused]] const bool Joined = Runtime::AtStep(FrameStep::Loads, KeepChanges);
 
 }  // namespace
 

@@ -6,7 +6,7 @@
 
 /// What the program remembers of this person's choices: one store for all of it, one entry a key.
 /// Setting another type replaces the entry, and a getter of another type gives its default.
-/// Written by `Save`, at a pause and at the end. Main thread.
+/// On the disk within seconds; at once by `Save`, at a pause and at the end. Main thread.
 namespace Engine::Preferences {
 
 void SetInt(std::string_view key, int value);

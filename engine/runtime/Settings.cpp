@@ -8,6 +8,7 @@
 #include <mutex>
 #include <optional>
 
+#include "engine/core/Errors.h"
 #include "engine/core/Json.h"
 #include "engine/core/Log.h"
 #include "engine/core/Text.h"
@@ -32,12 +33,12 @@ struct File {
         if (!content)
             return;
         try {
-            Json read = Json::parse(Text::Decode(*content), nullptr, true, true);
+            Json read = ParseJson(Text::Decode(*content), true);
             if (read.is_object())
                 values = std::move(read);
             else
                 Log::Error(path.string() + ": expected an object of settings");
-        } catch (const Json::exception& error) {
+        } catch (const FormatError& error) {
             Log::Exception(path.string(), error);
         }
     }

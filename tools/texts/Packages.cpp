@@ -101,8 +101,7 @@ void AddConstellations(const fs::path& content, std::vector<Named>& all) {
 /// The brightest star keeps a name that several have.
 void AddStars(const fs::path& content, std::vector<Named>& all) {
     const Transliteration complicate("Hans-Hant");
-    const auto stars =
-        nlohmann::ordered_json::parse(Engine::Files::Read(content / "catalog/star-names.json"));
+    const auto stars = Json::parse(Engine::Files::Read(content / "catalog/star-names.json"));
     std::set<std::string> taken;
     for (const auto& [key, object] : stars.items()) {
         Names names = NamesOf(object);

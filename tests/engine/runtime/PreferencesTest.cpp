@@ -6,6 +6,7 @@
 #include "engine/runtime/Application.h"
 #include "engine/runtime/Files.h"
 #include "engine/runtime/Runtime.h"
+#include "tests/support/StepUntil.h"
 #include "tests/support/TemporaryFolder.h"
 
 namespace Engine {
@@ -48,7 +49,8 @@ TEST_F(PreferencesTest, KeepOneEntryOfOneTypeAKey) {
 }
 
 TEST_F(PreferencesTest, StartEmptyFromADamagedFileAndKeepIt) {
-    for (const char* content : {"{\"a\": 1", "[1]", "", "\xFF\xFE"}) {
+    const std::string nested(100'000, '[');
+    for (const char* content : {"{\"a\": 1", "[1]", "", "\xFF\xFE", nested.c_str()}) {
         Files::WriteAtomically(File(), content);
         Restart();
         Log::Capture capture;
@@ -79,6 +81,32 @@ TEST_F(PreferencesTest, AreWrittenAtAPauseAndAtTheEnd) {
         Preferences::SetInt("a", 2);
     }
     EXPECT_NE(Files::Read(File()).find("\"a\": 2"), std::string::npos);
+}
+
+TEST_F(PreferencesTest, AreOnTheDiskSecondsAfterAChange) {
+    Runtime runtime;
+    Preferences::SetInt("a", 1);
+    const auto isWritten = [this] {
+        return Files::TryRead(File()).value_or("").find("\"a\": 1") != std::string::npos;
+    };
+    EXPECT_TRUE(StepUntil(isWritten));
+}
+
+TEST_F(PreferencesTest, LeaveAFileAloneThatCantBeRead) {
+    // Root may read everything, but no link to itself.
+    std::filesystem::create_symlink("preferences.json", File());
+    Restart();
+    Log::Capture capture;
+    Preferences::SetInt("a", 1);
+    Preferences::Save();
+    EXPECT_TRUE(capture.Contains(LogLevel::Error, "can't be read"));
+    EXPECT_TRUE(std::filesystem::is_symlink(File()));
+
+    std::filesystem::remove(File());
+    Files::WriteAtomically(File(), R"({"a": 5, "b": 6})");
+    Restart();
+    EXPECT_EQ(Preferences::GetInt("a"), 1);
+    EXPECT_EQ(Preferences::GetInt("b"), 6);
 }
 
 TEST_F(PreferencesTest, ReportAFolderThatCantBeWritten) {
