@@ -50,7 +50,7 @@ void ExpansionFiles::StartDownload() {
     }
     ThreadPool::Run([source, target = FolderPath() / FileName()] {
         try {
-            Files::WriteAtomically(target, Files::Read(source));
+            Files::CopyAtomically(source, target);
         } catch (const IoError& error) {
             Log::Exception("ExpansionFiles", error);
         }

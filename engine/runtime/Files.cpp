@@ -8,7 +8,10 @@
 
 #include <atomic>
 #include <cerrno>
+#include <chrono>
+#include <regex>
 #include <system_error>
+#include <vector>
 
 #include "engine/core/Errors.h"
 
@@ -106,16 +109,53 @@ std::optional<std::string> TryRead(const fs::path& path) {
 }
 
 void WriteAtomically(const fs::path& path, std::string_view bytes) {
-    static std::atomic<int> count = 0;
     std::error_code ignored;  // The write below reports what is wrong.
     // A link stays a link: its target is replaced.
     const fs::path target = fs::is_symlink(path, ignored) ? fs::weakly_canonical(path) : path;
     if (target.has_parent_path())
         fs::create_directories(target.parent_path(), ignored);
-    fs::path temporary = target;
-    temporary += fmt::format(".{}-{}.tmp", getpid(), ++count);
-    if (const int error = WriteAndRename(target, temporary, bytes))
+    if (const int error = WriteAndRename(target, UnfinishedName(target), bytes))
         throw IoError(fmt::format("{}: can't be written: {}", path.string(), Reason(error)));
+}
+
+void CopyAtomically(const fs::path& source, const fs::path& target) {
+    std::error_code error;
+    if (target.has_parent_path())
+        fs::create_directories(target.parent_path(), error);
+    const fs::path temporary = UnfinishedName(target);
+    fs::copy_file(source, temporary, error);
+    if (!error)
+        fs::rename(temporary, target, error);
+    if (!error)
+        return;
+    std::error_code ignored;
+    fs::remove(temporary, ignored);
+    throw IoError(fmt::format("{}: can't be copied to {}: {}", source.string(), target.string(),
+                              error.message()));
+}
+
+fs::path UnfinishedName(const fs::path& path) {
+    static std::atomic<int> count = 0;
+    return path.string() + fmt::format(".{}-{}.tmp", getpid(), ++count);
+}
+
+void RemoveUnfinished(const fs::path& folder) {
+    // People may have files of their own there, with endings like these.
+    static const std::regex unfinished(R"(.*\.\d+-\d+\.tmp)");
+    const auto isOld = [](const fs::path& path) {
+        std::error_code gone;
+        const auto written = fs::last_write_time(path, gone);
+        return !gone && fs::file_time_type::clock::now() - written > std::chrono::days(1);
+    };
+    std::vector<fs::path> leftovers;
+    std::error_code error;  // What can't be looked through stays as it is.
+    constexpr auto Options = fs::directory_options::skip_permission_denied;
+    for (fs::recursive_directory_iterator entry(folder, Options, error), end;
+         !error && entry != end; entry.increment(error))
+        if (std::regex_match(entry->path().filename().string(), unfinished) && isOld(*entry))
+            leftovers.push_back(*entry);
+    for (const fs::path& path : leftovers)
+        fs::remove_all(path, error);
 }
 
 Lock::Lock(const fs::path& path) : file_(open(path.c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0666)) {

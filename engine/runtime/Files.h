@@ -18,6 +18,14 @@ std::optional<std::string> TryRead(const std::filesystem::path& path);
 /// with it.
 void WriteAtomically(const std::filesystem::path& path, std::string_view bytes);
 
+/// The same with the content of another file, of any size.
+void CopyAtomically(const std::filesystem::path& source, const std::filesystem::path& target);
+
+/// A name of its own beside the file, for what isn't whole yet.
+std::filesystem::path UnfinishedName(const std::filesystem::path& path);
+/// Removes what has such a name and is older than a day: its program was stopped.
+void RemoveUnfinished(const std::filesystem::path& folder);
+
 /// Keeps other programs, which ask for a lock on the same file, waiting until it goes. Where the
 /// file can't be made, nobody waits.
 class Lock {

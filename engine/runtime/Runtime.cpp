@@ -12,6 +12,7 @@
 #include "engine/math/Random.h"
 #include "engine/runtime/Application.h"
 #include "engine/runtime/AsyncOperation.h"
+#include "engine/runtime/Files.h"
 #include "engine/runtime/FrameTimes.h"
 #include "engine/runtime/Preferences.h"
 #include "engine/runtime/RoutineScheduler.h"
@@ -212,6 +213,11 @@ int Runtime::Run() {
     Log::WriteTo(Application::PersistentDataPath() / "log.txt");
     if (state_->running && state_->options.scene.empty())
         LoadStartScene();
+    ThreadPool::Run([] {
+        for (const auto& folder : {Application::PersistentDataPath(), Application::ConfigPath(),
+                                   Application::TemporaryCachePath()})
+            Files::RemoveUnfinished(folder);
+    });
     while (state_->running) {
         Step();
         WaitForNextFrame();

@@ -8,6 +8,7 @@
 #include "engine/core/Errors.h"
 #include "engine/core/Log.h"
 #include "engine/runtime/Application.h"
+#include "engine/runtime/Files.h"
 
 namespace Engine {
 
@@ -69,10 +70,8 @@ std::string WebTransfer::Host() const {
 
 void WebTransfer::OpenFile(const std::filesystem::path& path) {
     CloseFile(false);
-    // Two downloads to one place must not write into one another.
-    static std::atomic<int> count = 0;
     path_ = path;
-    partPath_ = fmt::format("{}.{}.part", path.string(), ++count);
+    partPath_ = Files::UnfinishedName(path);
     std::error_code ignored;  // Opening the file tells.
     std::filesystem::create_directories(path.parent_path(), ignored);
     file_.open(partPath_, std::ios::binary | std::ios::trunc);

@@ -13,6 +13,7 @@
 #include <string>
 
 #include "engine/core/Errors.h"
+#include "engine/runtime/Files.h"
 
 namespace Corvane::Zip {
 
@@ -70,9 +71,47 @@ private:
     std::ofstream file_;
 };
 
+/// What isn't whole yet, under a name of its own; gone with this object unless it was moved.
+class Unfinished {
+public:
+    explicit Unfinished(const fs::path& target) : path_(Engine::Files::UnfinishedName(target)) {}
+    ~Unfinished() {
+        std::error_code ignored;  // The next starts try again.
+        fs::remove_all(path_, ignored);
+    }
+    Unfinished(const Unfinished&) = delete;
+    Unfinished& operator=(const Unfinished&) = delete;
+
+    const fs::path& Path() const { return path_; }
+
+private:
+    fs::path path_;
+};
+
+void Move(const fs::path& source, const fs::path& target) {
+    std::error_code error;
+    fs::rename(source, target, error);
+    if (error)
+        Fail(target, error.message());
+}
+
+/// Puts the files of `source` into a folder that may have others.
+void MoveOver(const fs::path& source, const fs::path& folder) {
+    std::error_code error;
+    fs::rename(source, folder, error);
+    if (!error)
+        return;
+    for (const auto& entry : fs::recursive_directory_iterator(source)) {
+        const fs::path target = folder / entry.path().lexically_relative(source);
+        if (entry.is_directory())
+            fs::create_directories(target);
+        else
+            Move(entry, target);
+    }
+}
+
 /// None when the name leads out of the folder.
-std::optional<fs::path> TargetOf(const std::string& name, const fs::path& folder) {
-    const fs::path root = (fs::absolute(folder) / "").lexically_normal().parent_path();
+std::optional<fs::path> TargetOf(const std::string& name, const fs::path& root) {
     const fs::path target = (root / name).lexically_normal();
     const fs::path below = target.lexically_relative(root);
     if (below.empty() || *below.begin() == ".." || *below.begin() == ".")
@@ -107,7 +146,8 @@ void UnzipFile(const fs::path& srcFile, const fs::path& dstFile) {
     int count = gzread(source.get(), block.data(), block.size());
     if (gzdirect(source.get()))  // zlib would copy it as it is.
         Fail(srcFile, "no gzip file");
-    Output output(dstFile);
+    const Unfinished unpacked(dstFile);
+    Output output(unpacked.Path());
     for (; count > 0; count = gzread(source.get(), block.data(), block.size()))
         output.Write(block, count);
     int code = Z_OK;
@@ -115,12 +155,14 @@ void UnzipFile(const fs::path& srcFile, const fs::path& dstFile) {
     if (code != Z_OK)
         Fail(srcFile, reason);
     output.Close();
+    Move(unpacked.Path(), dstFile);
 }
 
 void ExtractFiles(const fs::path& zipPathAndFile, const fs::path& outputFolder) {
     const Archive archive = Open(zipPathAndFile);
-    if (!outputFolder.empty())
-        fs::create_directories(outputFolder);
+    const fs::path folder = (fs::absolute(outputFolder) / "").lexically_normal().parent_path();
+    const Unfinished unpacked(folder);
+    fs::create_directories(unpacked.Path());
     const auto count = static_cast<zip_uint64_t>(zip_get_num_entries(archive.get(), 0));
     for (zip_uint64_t i = 0; i < count; ++i) {
         // As stored: many archives hold UTF-8 without saying so.
@@ -128,9 +170,10 @@ void ExtractFiles(const fs::path& zipPathAndFile, const fs::path& outputFolder) 
         const std::string name = stored ? stored : "";
         if (name.empty() || name.back() == '/' || name.find(".ini") != std::string::npos)
             continue;
-        if (const auto target = TargetOf(name, outputFolder))
+        if (const auto target = TargetOf(name, unpacked.Path()))
             Extract(*archive, i, zipPathAndFile, *target);
     }
+    MoveOver(unpacked.Path(), folder);
 }
 
 bool TestArchive(const fs::path& zipPathAndFile) {

@@ -10,7 +10,6 @@
 #include "engine/core/Log.h"
 #include "engine/core/ThreadPool.h"
 #include "engine/culture/DateTime.h"
-#include "engine/math/Random.h"
 #include "engine/runtime/Application.h"
 #include "engine/runtime/AsyncOperation.h"
 #include "engine/runtime/Files.h"
@@ -137,7 +136,8 @@ Routine LoadRoutine(std::string url, std::string path, Params parameters,
                     CompleteDelegate complete) {
     WebRequest request(Engine::WebMethod::Get, url);
     AddHeaders(request, url, parameters.Header);
-    const std::string newFile = Engine::Application::TemporaryCachePath() / Engine::Random::Guid();
+    const std::string newFile =
+        Engine::Files::UnfinishedName(Engine::Application::TemporaryCachePath() / "download");
     try {
         request.DownloadTo(newFile);
     } catch (const Engine::IoError& error) {

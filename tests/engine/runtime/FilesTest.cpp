@@ -27,11 +27,35 @@ TEST(Files, ReplaceTheContentAndLeaveNothingBeside) {
 
 TEST(Files, KeepTheOldContentWhenWritingFails) {
     const TemporaryFolder folder;
+    EXPECT_THROW(Files::CopyAtomically("/none", folder / "x"), IoError);
+    EXPECT_THROW(Files::CopyAtomically(folder.Path(), folder / "x"), IoError);
+    EXPECT_EQ(CountFiles(folder.Path()), 0);
     fs::create_directories(folder / "occupied/inner");
     EXPECT_THROW(Files::WriteAtomically(folder / "occupied", "x"), IoError);
     EXPECT_TRUE(fs::exists(folder / "occupied/inner"));
     EXPECT_EQ(CountFiles(folder.Path()), 1);
     EXPECT_THROW(Files::WriteAtomically("/dev/full/x", "x"), IoError);
+}
+
+TEST(Files, OfStoppedProgramsGoAfterADay) {
+    const TemporaryFolder folder;
+    const fs::path inner = folder / "a/b";
+    const fs::path unfinished = Files::UnfinishedName(inner / "old");
+    const fs::path unpacked = Files::UnfinishedName(inner / "old folder");
+    const fs::path fresh = Files::UnfinishedName(inner / "fresh");
+    const fs::path foreign = inner / "movie.tmp";
+    for (const fs::path& path : {unfinished, unpacked / "file", fresh, foreign}) {
+        Files::WriteAtomically(path, "x");
+        if (path != fresh)
+            fs::last_write_time(path, fs::file_time_type::clock::now() - std::chrono::hours(25));
+    }
+    fs::last_write_time(unpacked, fs::file_time_type::clock::now() - std::chrono::hours(25));
+    Files::RemoveUnfinished(folder.Path());
+    EXPECT_FALSE(fs::exists(unfinished));
+    EXPECT_FALSE(fs::exists(unpacked));
+    EXPECT_TRUE(fs::exists(fresh));
+    EXPECT_TRUE(fs::exists(foreign));
+    Files::RemoveUnfinished(folder / "none");
 }
 
 TEST(Files, WriteThroughALink) {

@@ -66,7 +66,14 @@ TEST(Zip, DamagedArchives) {
     Engine::Files::WriteAtomically(folder / "damaged.zip", bytes);
     EXPECT_FALSE(Zip::TestArchive(folder / "damaged.zip"));
     EXPECT_THROW(Zip::ExtractFiles(folder / "damaged.zip", folder / "out"), Engine::IoError);
+    EXPECT_FALSE(fs::exists(folder / "out")) << "half of it";
+    Engine::Files::WriteAtomically(folder / "out/first.txt", "old");
+    Engine::Files::WriteAtomically(folder / "out/other.txt", "old");
+    EXPECT_THROW(Zip::ExtractFiles(folder / "damaged.zip", folder / "out"), Engine::IoError);
+    EXPECT_EQ(Read(folder / "out/first.txt"), "old");
+    Zip::ExtractFiles(folder / "a.zip", folder / "out");
     EXPECT_EQ(Read(folder / "out/first.txt"), "first.txt");
+    EXPECT_EQ(FilesIn(folder / "out").size(), 3u) << "others stay";
 
     Engine::Files::WriteAtomically(folder / "none.zip", "no archive");
     for (const char* name : {"none.zip", "missing.zip"}) {
@@ -92,4 +99,6 @@ TEST(Zip, UnpacksGzipFiles) {
     const std::string packed = Read(folder / "a.gz");
     Engine::Files::WriteAtomically(folder / "cut.gz", packed.substr(0, packed.size() / 2));
     EXPECT_THROW(Zip::UnzipFile(folder / "cut.gz", target), Engine::IoError);
+    EXPECT_EQ(Read(target), text);
+    EXPECT_EQ(FilesIn(folder / "new"), std::set<std::string>{"a.txt"});
 }
