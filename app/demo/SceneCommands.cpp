@@ -87,7 +87,7 @@ const Engine::ScriptCommand Commands[] = {
      }},
     {"speed X",
      [](const ScriptValues& v) {
-         KelvaraTimeManager::Instance().SetJDspeed(v.Number("X"));
+         KelvaraTimeManager::Instance().SetSpeed(v.Number("X"));
          return nullptr;
      }},
 };

@@ -131,7 +131,17 @@ DateTime LocalDate(double jd, const AstronomyTimeZoneInfo& zone) {
 
 double StartOfDay(double jd, const AstronomyTimeZoneInfo& zone) {
     const DateTime local = LocalDate(jd, zone);
-    return jd - (local.Hour() / 24.0 + local.Minute() / 1440.0 + local.Second() / 86400.0);
+    const double midnight =
+        jd - (local.Hour() / 24.0 + local.Minute() / 1440.0 + local.Second() / 86400.0);
+    // That is right with the zone's hour at `jd`; the clocks may have changed since.
+    const auto withHourAt = [&](double moment) {
+        return midnight + (LocalZoneHour(jd, zone) - LocalZoneHour(moment, zone)) / 24.0;
+    };
+    constexpr double Evening = 0.125;
+    const double start = withHourAt(midnight - Evening);
+    // The later one where clocks change at midnight itself: that hour is missing, or belongs to the
+    // day before.
+    return std::max(start, withHourAt(start));
 }
 
 double StartOfHour(double jd, const AstronomyTimeZoneInfo& zone) {

@@ -19,6 +19,8 @@ public:
 
     void Run(std::function<void()> action) {
         const std::scoped_lock lock(mutex_);
+        if (ending_)
+            return;
         actions_.push_back(std::move(action));
         if (static_cast<size_t>(idle_) < actions_.size() && threads_.size() < MostThreads())
             threads_.emplace_back([this] { Work(); });
@@ -41,7 +43,6 @@ public:
             thread.join();
         dropped.clear();
         const std::scoped_lock lock(mutex_);
-        actions_.clear();
         ending_ = false;
     }
 

@@ -6,7 +6,7 @@
 /// pool promises nothing but that the action runs on one of its threads.
 namespace Engine::ThreadPool {
 
-/// Any thread. An action that throws is logged.
+/// Any thread. An action that throws is logged; one that comes while the pool ends is dropped.
 void Run(std::function<void()> action);
 
 /// Drops what hasn't begun, waits for what has, and ends the threads. The next `Run` starts new

@@ -194,6 +194,9 @@ Image Decode(std::string_view file) {
         size->height > LargestSide)
         throw FormatError(fmt::format("expected 1 to {} pixels a side, got {}x{}", LargestSide,
                                       size->width, size->height));
+    if (int64_t{size->width} * size->height > MostPixels)
+        throw FormatError(fmt::format("expected at most {} pixels, got {}x{}", MostPixels,
+                                      size->width, size->height));
     if (IsCutJpg(file) || IsCutPng(file))
         throw FormatError("the picture is cut short");
     SDL_RWops* source = SDL_RWFromConstMem(file.data(), static_cast<int>(file.size()));

@@ -11,6 +11,8 @@
 namespace Engine::ImageCodec {
 
 constexpr int LargestSide = 16384;
+/// Of a file: half a megabyte can hold a picture of a gigabyte.
+constexpr int MostPixels = 8192 * 4096;
 
 struct Image {
     int width = 0;

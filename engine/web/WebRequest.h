@@ -35,15 +35,17 @@ public:
     /// Who accepts gzip gets the content unpacked, but not together with a range.
     void SetHeader(const std::string& name, const std::string& value);
     void SetBody(std::string bytes);
-    /// The request fails when nothing comes or goes for so long. Without it, it waits for ever.
+    /// The request fails when nothing comes or goes for so long, by default for a minute.
     void SetTimeout(double seconds);
     /// Asks for these bytes, both included.
     void SetRange(std::int64_t from, std::int64_t to);
     /// The content goes into this file, which appears when all of it is there. After an error, an
     /// abort or 304 the file is as it was. Throws an IoError when nothing can be written there.
+    /// Content above 64 MB fails, here and in memory.
     void DownloadTo(const std::filesystem::path& path);
-    /// The content goes to this function, at most 1,024,000 bytes a call, on another thread. In it,
-    /// `Status` and `Header` can be asked. False ends the request with a network error.
+    /// The content, of any size, goes to this function, at most 1,024,000 bytes a call, on another
+    /// thread. In it, `Status` and `Header` can be asked. False ends the request with a network
+    /// error.
     void OnData(std::function<bool(std::string_view)> receive);
     /// From now on so many connections to this request's host instead of 4.
     void SetHostConnections(int count);

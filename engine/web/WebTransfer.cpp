@@ -16,6 +16,8 @@ namespace {
 
 constexpr long MostRedirects = 10;
 constexpr long BufferSize = 1 << 18;
+// Whoever wants more takes it in pieces. A few packed bytes may become any number.
+constexpr std::int64_t MostContent = 64 << 20;
 
 /// Programs on this machine are never asked through a proxy.
 std::string HostsWithoutProxy() {
@@ -176,6 +178,11 @@ bool WebTransfer::Take(std::string_view bytes) {
             Log::Exception("WebRequest", exception);
             return false;
         }
+    }
+    taken_ += static_cast<std::int64_t>(bytes.size());
+    if (taken_ > MostContent) {
+        error = fmt::format("more than {} MB came", MostContent >> 20);
+        return false;
     }
     if (path_.empty()) {
         content.append(bytes);

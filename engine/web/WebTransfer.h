@@ -50,7 +50,7 @@ public:
     std::string body;
     bool post = false;
     bool head = false;
-    double timeout = 0;  // seconds; 0: none
+    double timeout = 60;  // seconds without a byte; 0: none
     std::function<bool(std::string_view)> receive;
 
     // Results. All but the status are the caller's once it has ended.
@@ -70,6 +70,8 @@ private:
                           curl_off_t sent);
 
     bool Take(std::string_view bytes);
+    /// What the request has kept so far, unpacked.
+    std::int64_t taken_ = 0;
     void CloseFile(bool keep);
 
     // Recursive: the receiver of the content may abort.

@@ -12,6 +12,7 @@
 #include "engine/core/Log.h"
 #include "engine/runtime/Time.h"
 #include "foundation/device/LaterServices.h"
+#include "resources/net/DownloadFile.h"
 
 namespace Corvane {
 
@@ -23,6 +24,7 @@ using Engine::Log::Error;
 
 namespace {
 
+constexpr long WholeContent = 200;
 constexpr long PartialContent = 206;
 constexpr long BadRequest = 400;
 constexpr int HeaderConnections = 20;  // to one host
@@ -110,21 +112,38 @@ bool RemoteFile::Begin() {
     request_ = std::make_unique<WebRequest>(WebMethod::Get, remoteFile_);
     request_->SetTimeout(AnswerTimeout);
     request_->SetRange(totalLength_, remoteFileSize_ - 1);
+    // Without it the rest of a newer file would be put behind the beginning of the old one.
+    if (const auto tag = Network::DownloadFile::LoadEtagFromFile(localFile_); tag && totalLength_)
+        request_->SetHeader("If-Range", *tag);
     request_->OnData([this, request = request_.get()](std::string_view bytes) {
-        return request->Status() == PartialContent && Append(bytes);
+        return Append(*request, bytes);
     });
     request_->Send();
     return true;
 }
 
-bool RemoteFile::Append(std::string_view bytes) {
-    if (!outStream_.is_open()) {
-        std::error_code ignored;
-        std::filesystem::create_directories(std::filesystem::path(localFile_).parent_path(),
-                                            ignored);
-        outStream_.open(localFile_,
-                        std::ios::binary | (totalLength_ ? std::ios::app : std::ios::trunc));
+bool RemoteFile::OpenFor(const WebRequest& request) {
+    if (request.Status() == WholeContent) {
+        // Another length than the one that was asked for: a login page, or a file that has just
+        // been replaced.
+        isOtherFile_ = request.ContentLength() >= 0 && request.ContentLength() != remoteFileSize_;
+        if (isOtherFile_)
+            return false;
+        totalLength_ = 0;
+    } else if (request.Status() != PartialContent) {
+        return false;
     }
+    std::error_code ignored;  // Opening the file tells.
+    std::filesystem::create_directories(std::filesystem::path(localFile_).parent_path(), ignored);
+    outStream_.open(localFile_,
+                    std::ios::binary | (totalLength_ ? std::ios::app : std::ios::trunc));
+    Network::DownloadFile::SaveEtagToFile(localFile_, request.Header("ETag").value_or(""));
+    return true;
+}
+
+bool RemoteFile::Append(const WebRequest& request, std::string_view bytes) {
+    if (!outStream_.is_open() && !OpenFor(request))
+        return false;
     outStream_.write(bytes.data(), static_cast<std::streamsize>(bytes.size()));
     // At once, so that whatever happens the next transfer can go on from here.
     if (!outStream_.flush()) {
@@ -159,10 +178,13 @@ void RemoteFile::ReadingFinished() {
         request_->Abort();  // From here on nobody else writes to the file.
     request_ = nullptr;
     outStream_ = {};
+    // Whether what has come is whole doesn't depend on a new question for the size.
+    const bool isWhole = StatusCodeOK() && totalLength_ == remoteFileSize_;
+    if (std::exchange(isOtherFile_, false))
+        statusCode_ = 0;
     if (!complete_.HasHandlers())
         return;
     progress_.Raise(totalLength_, localFile_);
-    const bool isWhole = StatusCodeOK() && totalLength_ == remoteFileSize_;
     complete_.Raise(isWhole ? LoadStatus::Complete : LoadStatus::Interrupted, localFile_);
 }
 

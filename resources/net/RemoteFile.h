@@ -16,7 +16,7 @@
 namespace Corvane {
 
 /// A large file that comes in pieces: what is on the disk stays there, and the next transfer goes
-/// on behind it. Main thread; see `RemoteFileLoader`.
+/// on behind it, unless the server has another file by then. Main thread; see `RemoteFileLoader`.
 class RemoteFile {
 public:
     enum class LoadStatus {
@@ -53,7 +53,9 @@ private:
     /// False when there is nothing to ask for.
     bool Begin();
     /// The network thread brings more.
-    bool Append(std::string_view bytes);
+    bool Append(const Engine::WebRequest& request, std::string_view bytes);
+    /// What comes is the missing part, or all of the file.
+    bool OpenFor(const Engine::WebRequest& request);
     /// Whether the transfer goes on.
     bool Follow();
     void LogStatus(const char* category, long status) const;
@@ -65,7 +67,10 @@ private:
     bool headerRequestSent_ = false;
     bool isStopped_ = false;
 
-    std::ofstream outStream_;  // The network thread's, until the request is aborted.
+    // The network thread's, until the request is aborted
+    std::ofstream outStream_;
+    bool isOtherFile_ = false;  // The size has to be asked for again.
+
     std::atomic<std::int64_t> totalLength_ = 0;
     std::int64_t lengthSeen_ = 0;
     double lastTimeReadDone_ = 0;

@@ -2,7 +2,6 @@
 
 #include <fmt/format.h>
 
-#include <charconv>
 #include <cmath>
 
 #include "engine/core/Json.h"
@@ -12,6 +11,7 @@
 #include "foundation/device/Paths.h"
 #include "foundation/threads/Dispatcher.h"
 #include "resources/net/DownloadFile.h"
+#include "sky/model/missions/LenientJson.h"
 #include "sky/model/Objects.h"
 #include "sky/model/TimeManager.h"
 #include "sky/model/database/ObjectsDB.h"
@@ -37,21 +37,10 @@ Documents ParseValues(const std::string& text) {
     return documents;
 }
 
-/// Some figures come as texts.
+/// Some figures come as texts; this one must be there.
 double Number(const Json& object, const char* key) {
-    const Json& value = object.at(key);
-    if (value.is_number())
-        return value.get<double>();
-    const auto& text = value.get_ref<const std::string&>();
-    double number = 0;
-    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
-    if (error != std::errc() || end != text.data() + text.size())
-        throw Engine::FormatError(fmt::format("\"{}\": \"{}\" is no number", key, text));
-    return number;
-}
-
-double NumberOrZero(const Json& object, const char* key) {
-    return object.contains(key) ? Number(object, key) : 0;
+    object.at(key);
+    return LenientJson::Number(object, key);
 }
 
 /// The server writes tabs and line breaks as "\t" and "\n".
@@ -67,17 +56,21 @@ std::string Unescaped(std::string text) {
 EllipticalObject MakeRow(const Json& description, SkyObjectType type, const Json& elements) {
     constexpr int32_t Halley = 1000036;
     EllipticalObject row;
-    row.id = static_cast<int32_t>(Number(description, "spk_id"));
+    row.id = LenientJson::Integer(description, "spk_id");
     row.type = type;
     row.name = description.at("name").get<std::string>();
     row.info = Unescaped(description.at("info").get<std::string>());
     row.descriptionURL = description.at("info_url").get<std::string>();
-    row.radius = static_cast<float>(NumberOrZero(description, "radius"));
-    row.albedo = static_cast<float>(NumberOrZero(description, "albedo"));
+    row.radius = static_cast<float>(LenientJson::Number(description, "radius"));
+    row.albedo = static_cast<float>(LenientJson::Number(description, "albedo"));
     row.epoch = Number(elements, "JD");
-    row.period = Number(elements, "PR") / 365.25;
     row.semiMajorAxis = Number(elements, "A");
     row.eccentricity = Number(elements, "EC");
+    // For comets that never return the server has 1e100 in place of both.
+    const bool returns = row.eccentricity < 1;
+    row.period =
+        returns ? Number(elements, "PR") / 365.25 : std::pow(std::abs(row.semiMajorAxis), 1.5);
+    row.apocenterDistance = returns ? Number(elements, "AD") : 0;
     row.inclination = Number(elements, "IN");
     row.ascendingNode = Number(elements, "OM");
     row.argOfPericenter = Number(elements, "W");
@@ -86,7 +79,6 @@ EllipticalObject MakeRow(const Json& description, SkyObjectType type, const Json
     row.timeOfPericenter = Number(elements, "Tp");
     row.meanMotion = Number(elements, "N");
     row.trueAnomaly = Number(elements, "TA");
-    row.apocenterDistance = Number(elements, "AD");
     row.hasModel = row.id == Halley ? ModelType::Custom : ModelType::Default;
     row.hasTexture = row.id == Halley;
     row.fromServer = true;
@@ -119,7 +111,14 @@ ObjectsDB::EllipticalRows ParseRows(const Documents& elements, const Documents& 
         const auto orbit = found->find("elements");
         if (type == SkyObjectType::None || orbit == found->end() || !orbit->is_object())
             continue;
-        const EllipticalObject row = MakeRow(description, type, *orbit);
+        EllipticalObject row;
+        try {
+            row = MakeRow(description, type, *orbit);
+        } catch (const Engine::FormatError& error) {
+            // Its number tells which known row stays.
+            row.id = LenientJson::Integer(description, "spk_id");
+            row.name = id + " (" + error.what() + ")";
+        }
         if (DescribesOrbit(row)) {
             rows.push_back(row);
             continue;
@@ -128,6 +127,9 @@ ObjectsDB::EllipticalRows ParseRows(const Documents& elements, const Documents& 
         if (const auto known = ObjectsDB::GetElliptical(row.id))
             rows.push_back(*known);
     }
+    // It would take all bodies of the former list away.
+    if (rows.empty())
+        throw Engine::FormatError("no body with its elements");
     return rows;
 }
 

@@ -357,7 +357,8 @@ private:
         else if (answer.status == 200 && IsUnchanged(request, answer))
             answer.status = 304;
         else if (const auto range = request.Header("Range");
-                 range && answer.status == 200 && !behaviour.ignoreRange)
+                 range && answer.status == 200 && !behaviour.ignoreRange &&
+                 request.Header("If-Range").value_or(answer.tag) == answer.tag)
             ApplyRange(*range, answer);
         const auto encodings = request.Header("Accept-Encoding");
         if (behaviour.gzip && encodings && encodings->find("gzip") != std::string::npos) {

@@ -17,12 +17,14 @@ double Number(const Json& object, const char* key) {
     const auto value = object.find(key);
     if (value == object.end() || value->is_null())
         return 0;
-    if (value->is_number())
-        return value->get<double>();
     const std::string text = value->is_string() ? value->get<std::string>() : "";
     double number = 0;
     const auto [stop, error] = std::from_chars(text.data(), text.data() + text.size(), number);
-    if (error != std::errc() || stop != text.data() + text.size())
+    const bool isWhole = error == std::errc() && stop == text.data() + text.size();
+    if (value->is_number())
+        number = value->get<double>();
+    // No figure of this sky is larger, while texts may say "nan", "inf" or anything.
+    if (!(value->is_number() || isWhole) || !(std::abs(number) < 1e15))
         throw Engine::FormatError(fmt::format("{}: expected a number, got {}", key, value->dump()));
     return number;
 }

@@ -4,7 +4,7 @@
 #include <chrono>
 #include <filesystem>
 #include <set>
-#include <thread>
+#include <utility>
 
 #include "engine/core/Json.h"
 #include "engine/core/Log.h"
@@ -15,6 +15,7 @@
 #include "foundation/device/LaterServices.h"
 #include "foundation/device/Paths.h"
 #include "foundation/threads/Dispatcher.h"
+#include "resources/net/Document.h"
 #include "resources/net/DownloadFile.h"
 #include "resources/net/UriHelper.h"
 #include "sky/model/Objects.h"
@@ -35,8 +36,8 @@ namespace SatellitesCollection {
 namespace {
 
 constexpr const char* CategoriesFile = "/catalogs/satellites.json";
-constexpr auto OldAge = std::chrono::days(3);                 // more than two whole days
-constexpr auto StartFrames = std::chrono::milliseconds(250);  // left to the start of the program
+constexpr auto OldAge = std::chrono::days(3);  // more than two whole days
+constexpr float StartSeconds = 0.25f;          // left to the start of the program
 
 struct State {
     std::vector<std::unique_ptr<SatellitesSection>> sections;
@@ -104,20 +105,20 @@ State& Shared() {
     return *state;
 }
 
-/// None when there is no readable file. Any thread.
-std::optional<Json> ReadAnswer(const std::string& path) {
-    const auto text = Utils::ReadAllTextSafe(path);
-    if (!text || text->empty())
-        return std::nullopt;
-    try {
-        Json json = Engine::ParseJson(*text);
-        if (json.is_object())
-            return json;
-        Engine::Log::Error(path + ": expected a JSON object");
-    } catch (const Engine::FormatError& error) {
-        Engine::Log::Error(path + ": " + error.what());
-    }
-    return std::nullopt;
+bool HasElements(const Json& row) {
+    const auto doc = row.is_object() ? row.find("doc") : row.end();
+    return doc != row.end() && !TextOf(*doc, "name").empty() && !TextOf(*doc, "tle1").empty() &&
+           !TextOf(*doc, "tle2").empty();
+}
+
+/// A server's list. Throws for anything else, such as a list without satellites: it would take all
+/// of them away. Any thread.
+Json ReadList(const std::string& text) {
+    Json answer = Engine::ParseJson(text);
+    const auto rows = answer.is_object() ? answer.find("rows") : answer.end();
+    if (rows == answer.end() || std::none_of(rows->begin(), rows->end(), HasElements))
+        throw Engine::FormatError("expected a list of satellites");
+    return answer;
 }
 
 SatelliteSolarObject* FindSatellite(int32_t number) {
@@ -135,13 +136,11 @@ void AddOnce(std::vector<T>& list, T item) {
 
 /// Null for a row without an element set and for a satellite that isn't admitted.
 SatelliteSolarObject* LoadSatellite(const Json& row, SatellitesCategory* category) {
-    if (!row.is_object() || !row.contains("doc"))
+    if (!HasElements(row))
         return nullptr;
     const Json& doc = row.at("doc");
     const std::string name = TextOf(doc, "name"), tle1 = TextOf(doc, "tle1"),
                       tle2 = TextOf(doc, "tle2");
-    if (name.empty() || tle1.empty() || tle2.empty())
-        return nullptr;
     const int32_t number = SatelliteSolarObject::GetNoradID(tle2);
     if (const auto& shouldAdd = ShouldAddSatellite(); shouldAdd && !shouldAdd(number)) {
         Engine::Log::Error("Ignore satellite " + std::to_string(number));
@@ -187,19 +186,19 @@ bool CopyCategoryFromBundle(const std::string& name) {
 }
 
 bool LoadCategoryFromFile(const std::string& name) {
-    const std::optional<Json> answer = ReadAnswer(GetCategoryPath(name));
+    const std::optional<Json> answer =
+        Corvane::Network::ReadDocument(GetCategoryPath(name), ReadList);
     return answer && LoadCategoryFromJSON(name, *answer);
 }
 
-void LoadCategoryFromFileAsync(const std::string& name, std::function<void(bool)> completion) {
+Engine::Routine LoadCategoryFromFileAsync(std::string name, std::function<void(bool)> completion) {
+    co_await Engine::Seconds(StartSeconds);
     const Engine::AsyncSource<std::optional<Json>> source;
-    source.Operation().Then([name, completion](const std::optional<Json>& answer) {
-        completion(answer && LoadCategoryFromJSON(name, *answer));
-    });
     Engine::ThreadPool::Run([source, path = GetCategoryPath(name)] {
-        std::this_thread::sleep_for(StartFrames);
-        source.Finish(ReadAnswer(path));
+        source.Finish(Corvane::Network::ReadDocument(path, ReadList));
     });
+    const std::optional<Json> answer = co_await source.Operation();
+    completion(answer && LoadCategoryFromJSON(name, *answer));
 }
 
 }  // namespace
@@ -241,7 +240,7 @@ void LoadCategory(const std::string& name, bool withRequest, bool loadFileCacheA
             SendCategoryRequest(name);
     };
     if (loadFileCacheAsync)
-        LoadCategoryFromFileAsync(name, finish);
+        Dispatcher::Add(LoadCategoryFromFileAsync(name, finish));
     else
         finish(LoadCategoryFromFile(name));
 }
@@ -257,9 +256,11 @@ bool LoadCategoryFromJSON(const std::string& name, const Json& answer) {
     const auto rows = answer.find("rows");
     if (!category || rows == answer.end() || !rows->is_array())
         return false;
-    category->satellites.clear();
-    LoadRows(*rows, category);
-    return true;
+    const std::vector<SatelliteSolarObject*> former = std::exchange(category->satellites, {});
+    if (!LoadRows(*rows, category).empty())
+        return true;
+    category->satellites = former;
+    return false;
 }
 
 void SendCategoryRequest(const std::string& name) {
@@ -269,20 +270,16 @@ void SendCategoryRequest(const std::string& name) {
                             UriHelper::UrlEncoded(name) + "/satellites";
     Dispatcher::Instance()->Ensure();  // Downloads report through it.
     Shared().requests.insert(name);
-    const auto finish = [name] {
+    const auto take = [name](DownloadStatus status, const std::optional<Json>& answer) {
         std::multiset<std::string>& requests = Shared().requests;
         if (const auto request = requests.find(name); request != requests.end())
             requests.erase(request);
+        if (answer)
+            LoadCategoryFromJSON(name, *answer);
+        if (status != DownloadStatus::NotModified)
+            RefreshNeeded().Raise(name);
     };
-    Corvane::Network::DownloadFile::LoadWithEtag(
-        url, GetCategoryPath(name), [name, finish](DownloadStatus status) {
-            if (status == DownloadStatus::NotModified)
-                return finish();
-            LoadCategoryFromFileAsync(name, [name, finish](bool) {
-                finish();
-                RefreshNeeded().Raise(name);
-            });
-        });
+    Corvane::Network::LoadDocument(url, GetCategoryPath(name), ReadList, take);
     IsLoading().Raise(name);
 }
 

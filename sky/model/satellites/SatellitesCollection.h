@@ -50,8 +50,8 @@ void LoadCategoryForced(const std::string& name, bool withRequest, bool loadFile
 void SendCategoryRequest(const std::string& name);
 /// Until the answer's satellites are loaded, or there is none.
 bool IsRequestRunning(const std::string& name);
-/// Takes over an answer of the server. False when it isn't one; a row that can't be used is logged
-/// and left out.
+/// Takes over an answer of the server. False when it has no satellite: nothing changes then. A row
+/// that can't be used is logged and left out.
 bool LoadCategoryFromJSON(const std::string& name, const Json& answer);
 
 /// Puts the packaged file where the category's own one is missing. True when the file there is

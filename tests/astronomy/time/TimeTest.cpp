@@ -118,6 +118,27 @@ TEST(TimeUtils, KnowsLocalTimeOfTheDate) {
                 TimeUtils::UTCtoJD(Utc(2026, 7, 15, 22, 30)), 1e-8);
 }
 
+TEST(TimeUtils, StartsDaysOnWhichClocksChange) {
+    struct Case {
+        const char* zone;
+        DateTime within, start;
+    };
+    const Case cases[] = {
+        {"Europe/Berlin", Utc(2026, 3, 29, 0, 30), Utc(2026, 3, 28, 23)},
+        {"Europe/Berlin", Utc(2026, 3, 29, 12), Utc(2026, 3, 28, 23)},
+        {"Europe/Berlin", Utc(2026, 3, 30, 12), Utc(2026, 3, 29, 22)},
+        {"Europe/Berlin", Utc(2026, 10, 25, 12), Utc(2026, 10, 24, 22)},
+        {"America/New_York", Utc(2026, 11, 1, 20), Utc(2026, 11, 1, 4)},
+        // From 0:00 to 1:00, and back from 1:00 to 0:00
+        {"America/Havana", Utc(2026, 3, 8, 12), Utc(2026, 3, 8, 5)},
+        {"America/Havana", Utc(2026, 11, 1, 12), Utc(2026, 11, 1, 4)},
+    };
+    for (const Case& c : cases)
+        EXPECT_NEAR(TimeUtils::StartOfDay(TimeUtils::UTCtoJD(c.within), Zone(c.zone)),
+                    TimeUtils::UTCtoJD(c.start), 1e-8)
+            << c.zone << " " << c.within.Rfc1123();
+}
+
 TEST(TimeUtils, StartsMonthsAndYearsAtTheLocalDatesMidnight) {
     const AstronomyTimeZoneInfo device = AstronomyTimeZoneInfo::Local();
     const double jd = TimeUtils::UTCtoJD(Utc(2026, 7, 15, 12));

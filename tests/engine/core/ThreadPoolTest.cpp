@@ -48,4 +48,24 @@ TEST(ThreadPool, FinishesWhatRunsWhenItEndsAndStartsAgain) {
     ThreadPool::Join();
 }
 
+TEST(ThreadPool, IsAsGoodAsNewAfterActionsThatPostWhileItEnds) {
+    std::latch begun(1);
+    ThreadPool::Run([&] {
+        const auto rest = [] { std::this_thread::sleep_for(std::chrono::milliseconds(50)); };
+        begun.count_down();
+        rest();
+        for (int i = 0; i < 100; ++i)
+            ThreadPool::Run([] {});
+        rest();
+    });
+    begun.wait();
+    ThreadPool::Join();
+    const auto ran = std::make_shared<std::atomic<bool>>(false);
+    ThreadPool::Run([ran] { *ran = true; });
+    for (int wait = 0; wait < 1000 && !*ran; ++wait)
+        std::this_thread::sleep_for(std::chrono::milliseconds(10));
+    EXPECT_TRUE(*ran);
+    ThreadPool::Join();
+}
+
 }  // namespace Engine

@@ -48,13 +48,16 @@ TEST(Texture2D, PictureFilesBeginWithTheTopRowAndTexturesWithTheBottomOne) {
 TEST(Texture2D, BrokenPicturesGiveAnErrorLineAndChangeNothing) {
     std::string oversized = TwoHalves()->EncodePng();
     oversized[17] = 1;  // 65,544 pixels wide
+    std::string bomb = TwoHalves()->EncodePng();
+    bomb[18] = bomb[22] = 0x3f;  // 16,136 x 16,132 pixels
     const std::string png = TwoHalves()->EncodePng(), jpg = TwoHalves()->EncodeJpg(90);
     const std::pair<std::string, const char*> cases[] = {
         {"", "expected a JPEG, PNG or WebP picture"},
         {"no picture", "expected a JPEG, PNG or WebP picture"},
         {png.substr(0, png.size() / 2), "cut short"},
         {jpg.substr(0, jpg.size() - 20), "cut short"},
-        {oversized, "expected 1 to 16384 pixels a side, got 65544x4"}};
+        {oversized, "expected 1 to 16384 pixels a side, got 65544x4"},
+        {bomb, "expected at most 33554432 pixels, got 16136x16132"}};
     for (const auto& [file, reason] : cases) {
         Log::Capture log;
         const Ref<Texture2D> texture = TwoHalves();

@@ -178,6 +178,22 @@ TEST_F(WebRequests, TimeOutWhenNothingComes) {
     EXPECT_EQ(slow.Text(), text) << slow.Error();
 }
 
+TEST_F(WebRequests, TakeNoMoreThanTheyCanHold) {
+    server_.Serve("/bomb", std::string(65 << 20, '\0'));
+    server_.Behave("/bomb", {.gzip = true});
+    for (const bool toFile : {false, true}) {
+        WebRequest request(WebMethod::Get, server_.Url("/bomb"));
+        request.SetHeader("Accept-Encoding", "gzip");
+        if (toFile)
+            request.DownloadTo(folder_ / "bomb");
+        request.Send();
+        ASSERT_TRUE(Finish(request));
+        EXPECT_TRUE(request.NetworkError());
+        EXPECT_EQ(request.Error(), "more than 64 MB came");
+        EXPECT_TRUE(std::filesystem::is_empty(folder_.Path()));
+    }
+}
+
 TEST_F(WebRequests, ShareAFewConnectionsToEachHost) {
     server_.Behave("/text", {.delay = 20ms});
     const auto load = [&](int connections) {

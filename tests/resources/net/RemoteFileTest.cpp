@@ -65,10 +65,10 @@ protected:
 }  // namespace
 
 TEST_F(RemoteFiles, GoOnWhereTheyWereInterrupted) {
-    server_.BehaveInTurn("/pack", {{}, {.cut = 300'000}, {.ignoreRange = true}, {.status = 404}});
+    server_.BehaveInTurn("/pack", {{}, {.cut = 300'000}, {.status = 404}, {.refuse = true}});
     EXPECT_EQ(Transfer(), Status::Interrupted);
     EXPECT_EQ(Read(path_), content_.substr(0, 300'000));
-    for (const char* trouble : {"no ranges", "not found"}) {
+    for (const char* trouble : {"not found", "no answer"}) {
         EXPECT_EQ(Transfer(), Status::Interrupted) << trouble;
         EXPECT_EQ(Read(path_).size(), 300'000) << trouble;
     }
@@ -86,6 +86,31 @@ TEST_F(RemoteFiles, GoOnWhereTheyWereInterrupted) {
     EXPECT_EQ(Transfer(), Status::Complete);
     EXPECT_EQ(Range(), "bytes=0-999999");
     EXPECT_EQ(Read(path_), content_);
+}
+
+TEST_F(RemoteFiles, BeginAnewWhenTheServerSendsAllOrHasAnotherFile) {
+    server_.BehaveInTurn("/pack", {{}, {.cut = 300'000}, {.ignoreRange = true}});
+    EXPECT_EQ(Transfer(), Status::Interrupted);
+    EXPECT_EQ(Transfer(), Status::Complete) << "no ranges";
+    EXPECT_EQ(Read(path_), content_);
+
+    std::filesystem::remove(path_);
+    server_.BehaveInTurn("/pack", {{.cut = 300'000}});
+    EXPECT_EQ(Transfer(), Status::Interrupted);
+    std::string newer = content_;
+    std::ranges::reverse(newer);
+    server_.Serve("/pack", newer);
+    EXPECT_EQ(Transfer(), Status::Complete);
+    EXPECT_EQ(Read(path_), newer);
+}
+
+TEST_F(RemoteFiles, KeepTheirPartFromALoginPage) {
+    server_.BehaveInTurn("/pack", {{}, {.cut = 300'000}});
+    EXPECT_EQ(Transfer(), Status::Interrupted);
+    server_.BehaveInTurn("/pack", {{.length = 5, .ignoreRange = true}});
+    EXPECT_EQ(Transfer(), Status::Interrupted);
+    EXPECT_EQ(Read(path_).size(), 300'000);
+    EXPECT_EQ(Transfer(), Status::Complete);
 }
 
 TEST_F(RemoteFiles, StopWhenTheLastPackLetsGo) {

@@ -177,11 +177,28 @@ TEST(Objects, ReadsAServersAnswers) {
     const size_t at = elements.find("\"EC\":0.1");
     EXPECT_TRUE(Objects::ParseObjects(std::string(elements).replace(at, 8, "\"EC\":1.1"), info));
     EXPECT_EQ(ObjectsDB::GetElliptical(2000099)->eccentricity, 0.1);
+    // Nor do figures that are none.
+    for (const char* value : {"\"nan\"", "\"inf\"", "1e99", "\"1e99\""}) {
+        EXPECT_TRUE(Objects::ParseObjects(
+            std::string(elements).replace(elements.find("\"MA\":5") + 5, 1, value), info));
+        EXPECT_EQ(ObjectsDB::GetElliptical(2000099)->meanAnomaly, 5) << value;
+    }
+
+    // A comet that never returns
+    std::string leaving = elements, comet = info;
+    for (const auto& [old, now] : {std::pair{"\"A\":1,", "\"A\":-9,"},
+                                   {"\"EC\":0.1", "\"EC\":1.1"},
+                                   {"\"365.25\"", "9.99e99"},
+                                   {"\"AD\":1.1", "\"AD\":9.99e99"}})
+        leaving.replace(leaving.find(old), std::string(old).size(), now);
+    comet.replace(comet.find("asteroid"), 8, "comet");
+    EXPECT_TRUE(Objects::ParseObjects(leaving, comet));
+    EXPECT_EQ(ObjectsDB::GetElliptical(2000099)->period, 27);
 
     const Engine::Log::Capture log;
-    for (const char* broken : {"", "[]", "{\"rows\":[{}]}", "{\"rows\":5}"})
+    for (const char* broken : {"", "[]", "{\"rows\":[{}]}", "{\"rows\":5}", "{\"rows\":[]}"})
         EXPECT_FALSE(Objects::ParseObjects(elements, broken)) << broken;
-    EXPECT_EQ(log.Texts(Engine::LogLevel::Error).size(), 4u);
+    EXPECT_EQ(log.Texts(Engine::LogLevel::Error).size(), 5u);
     EXPECT_TRUE(ObjectsDB::GetElliptical(2000099));
 }
 

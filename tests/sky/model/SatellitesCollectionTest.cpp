@@ -46,7 +46,9 @@ TEST(SatellitesCollection, BadRowsCostOnlyThemselves) {
     EXPECT_EQ(satellites[0]->objString, "6-25544");
     // 400 km above the ground.
     EXPECT_NEAR(satellites[0]->GetPosition(2458139.5, {}).magnitude() * 6371, 6371 + 405, 25);
-    EXPECT_FALSE(SatellitesCollection::LoadCategoryFromJSON("Test", Json::object()));
+    for (const Json& bad : {Json::object(), Json{{"rows", Json::array()}}, Json{{"rows", {7}}}})
+        EXPECT_FALSE(SatellitesCollection::LoadCategoryFromJSON("Test", bad)) << bad;
+    EXPECT_EQ(satellites.size(), 1u);
 }
 
 TEST(SatellitesCollection, ComesWithSatellites) {
@@ -69,13 +71,12 @@ TEST(SatellitesCollection, ComesWithSatellites) {
 }
 
 TEST(SatellitesCollection, ADamagedFileGivesWayToThePackagedOne) {
-    SkyInTest sky;
-    Engine::Files::WriteAtomically(SatellitesCollection::GetCategoryPath("KLV2_v8"),
-                                   "<html>Log in</html>");
-    const Engine::Log::Capture log;
-    SatellitesCollection::LoadCategoryForced("KLV2_v8", false, false);
-    EXPECT_EQ(log.Texts(Engine::LogLevel::Error).size(), 1u);
-    EXPECT_EQ(SatellitesCollection::FindCategory("KLV2_v8")->satellites.size(), 34u);
+    for (const char* damaged : {"<html>Log in</html>", "", R"({"rows":[]})"}) {
+        SkyInTest sky;
+        Engine::Files::WriteAtomically(SatellitesCollection::GetCategoryPath("KLV2_v8"), damaged);
+        SatellitesCollection::LoadCategoryForced("KLV2_v8", false, false);
+        EXPECT_EQ(SatellitesCollection::FindCategory("KLV2_v8")->satellites.size(), 34u) << damaged;
+    }
 }
 
 TEST(SatellitesCollection, TakesNewerSetsFromTheServer) {
@@ -94,6 +95,14 @@ TEST(SatellitesCollection, TakesNewerSetsFromTheServer) {
         EXPECT_TRUE(StepUntil([] { return !SatellitesCollection::IsRequestRunning("Near/By"); }));
         EXPECT_EQ(refreshes, request == 0 ? 1 : 0);
         EXPECT_EQ(SatellitesCollection::FindCategory("Near/By")->satellites.size(), 1u);
+    }
+    for (const char* answer : {R"({"total_rows":0,"rows":[]})", "<html>Log in</html>"}) {
+        server.Serve("/-/categories/Near/By/satellites", answer);
+        SatellitesCollection::SendCategoryRequest("Near/By");
+        EXPECT_TRUE(StepUntil([] { return !SatellitesCollection::IsRequestRunning("Near/By"); }));
+        EXPECT_EQ(SatellitesCollection::FindCategory("Near/By")->satellites.size(), 1u) << answer;
+        SatellitesCollection::LoadCategoryForced("Near/By", false, false);
+        EXPECT_EQ(SatellitesCollection::FindCategory("Near/By")->satellites.size(), 1u) << answer;
     }
 }
 
