@@ -150,5 +150,5 @@ TEST(SkyCoreTest, ASceneWithoutItsPartsSaysWhatIsMissing) {
     const auto errors = log.Texts(Engine::LogLevel::Error);
     EXPECT_THAT(errors,
                 ElementsAre(testing::HasSubstr("SkyViewer"), testing::HasSubstr("Sky/Solar"),
-                            testing::HasSubstr("Selection")));
+                            testing::HasSubstr("Selection"), testing::HasSubstr("can't start")));
 }
