@@ -21,21 +21,24 @@ using namespace Corvane::Kelvara2;
 
 namespace {
 
-/// The main scene at rest, without pictures.
+/// The main scene at rest.
 class Scene {
 public:
-    Scene() {
+    /// Drawn frames take long: let each be a long step.
+    explicit Scene(Engine::DisplayMode display = Engine::DisplayMode::None, double frameTime = 0.02)
+        : frameTime_(frameTime), runtime_(Fixed(display)) {
         Localization::Install();
         Engine::Scenes::Load("Main");
         Step(1);
         SkyCore::BreakInitialFlight();
-        Step(600);
+        Wait(12);
         screen = Engine::Node::FindFirst<InterfaceScript>();
     }
     void Step(int frames) {
         while (frames-- > 0)
             runtime_.Step();
     }
+    void Wait(double seconds) { Step(int(seconds / frameTime_)); }
     /// Microseconds.
     double PerFrame(int frames) {
         return 1000 * Benchmark::Milliseconds([&] { Step(frames); }) / frames;
@@ -44,18 +47,19 @@ public:
     Engine::Ref<InterfaceScript> screen;
 
 private:
-    static Engine::Options Fixed() {
+    Engine::Options Fixed(Engine::DisplayMode display) const {
+        Engine::Application::SetFolders({.data = folder_ / "data", .config = folder_ / "config"});
         Engine::Options options;
-        options.frameTime = 0.02;
+        options.display = display;
+        options.frameTime = frameTime_;
         options.offline = true;
         options.size = {1280, 720};
         return options;
     }
 
     const TemporaryFolder folder_;
-    Engine::Runtime runtime_{
-        (Engine::Application::SetFolders({.data = folder_ / "data", .config = folder_ / "config"}),
-         Fixed())};
+    double frameTime_;
+    Engine::Runtime runtime_;
 };
 
 void MeasurePreparation() {
@@ -82,6 +86,27 @@ void MeasureFrames() {
     fmt::print("{:>16}{:>10.0f} µs\n", "on its way", scene.PerFrame(Opening));
     scene.Step(50);
     fmt::print("{:>16}{:>10.0f} µs\n", "open", scene.PerFrame(Frames));
+}
+
+/// Drawn, with the names of the layers.
+void MeasureInterior() {
+    constexpr int Frames = 20;
+    Scene scene(Engine::DisplayMode::Offscreen, 0.2);
+    SkyCore::selection->SetSelectedObject(Sky::Objects::earth());
+    scene.Wait(12);
+    scene.screen->OpenInfo();
+    auto* panel = scene.screen->panelManager->GetPanel<InfoView>(true);
+    scene.Wait(2);
+    panel->CloseSlider(false);
+    scene.Wait(2);
+    const double closed = scene.PerFrame(Frames);
+    panel->OnButtonClick("MenuInterior");
+    scene.Wait(6);
+    const double opened = scene.PerFrame(Frames);
+    fmt::print(
+        "\na frame with the Earth on the screen\n{:>16}{:>10.1f} ms\n{:>16}{:>10.1f} ms, {:.2f} "
+        "times as long\n",
+        "closed", closed / 1000, "opened", opened / 1000, opened / closed);
 }
 
 void MeasureTexts() {
@@ -123,6 +148,7 @@ void MeasurePictures() {
 const Benchmark::Group Group("information", "the information panel and its texts", [] {
     MeasurePreparation();
     MeasureFrames();
+    MeasureInterior();
     MeasureTexts();
     MeasurePictures();
 });

@@ -2,6 +2,7 @@
 
 #include <fmt/format.h>
 
+#include <span>
 #include <sstream>
 
 #include "engine/runtime/Files.h"
@@ -86,8 +87,30 @@ constexpr Page Pages[] = {
     {"halley-orbit", "1P/Halley --date 1986-03-01 --au 4 --above 20,55 --show orbits,stars"},
 };
 
+/// Opened, from the Sun outwards; a planet stands before its moons.
+constexpr Page Insides[] = {
+    {"inside-sun", "Sun --interior 1"},
+    {"inside-mercury", "Mercury --interior 1"},
+    {"inside-venus", "Venus --interior 1"},
+    {"inside-earth", "Earth --interior 1"},
+    {"inside-moon", "Moon --interior 1"},
+    {"inside-mars", "Mars --interior 1"},
+    {"inside-jupiter", "Jupiter --interior 1"},
+    {"inside-io", "Io --interior 1"},
+    {"inside-europa", "Europa --interior 1"},
+    {"inside-ganymede", "Ganymede --interior 1"},
+    {"inside-callisto", "Callisto --interior 1"},
+    {"inside-saturn", "Saturn --interior 1 --fill 0.55"},
+    {"inside-titan", "Titan --interior 1"},
+    {"inside-enceladus", "Enceladus --interior 1"},
+    {"inside-uranus", "Uranus --interior 1"},
+    {"inside-neptune", "Neptune --interior 1"},
+    {"inside-triton", "Triton --interior 1"},
+    {"inside-pluto", "Pluto --interior 1"},
+};
+
 constexpr const char* Size = "1920x1080";
-constexpr int Columns = 7, CellWidth = 240, CellHeight = 180;
+constexpr int CellWidth = 240, CellHeight = 180;
 
 Request RequestFor(const Page& page, const fs::path& file) {
     std::istringstream stream(page.arguments);
@@ -112,7 +135,8 @@ Color32 MeanOf(const std::vector<Color32>& pixels, int width, int x0, int x1, in
     return {uint8_t(r / count), uint8_t(g / count), uint8_t(b / count), 255};
 }
 
-void PutOnSheet(const fs::path& file, int index, std::vector<Color32>& sheet, int rows) {
+void PutOnSheet(const fs::path& file, int index, std::vector<Color32>& sheet, int columns,
+                int rows) {
     Texture2D picture(1, 1, TextureFormat::RGB24, false);
     if (!picture.LoadImage(Files::Read(file)))
         return;
@@ -120,36 +144,44 @@ void PutOnSheet(const fs::path& file, int index, std::vector<Color32>& sheet, in
     const int width = picture.Width(), height = picture.Height();
     const int shown = height * CellWidth / CellHeight;  // Of the width: what lies in the middle
     const auto column = [&](int x) { return (width - shown) / 2 + x * shown / CellWidth; };
-    const int left = index % Columns * CellWidth;
-    const int bottom = (rows - 1 - index / Columns) * CellHeight;
+    const int left = index % columns * CellWidth;
+    const int bottom = (rows - 1 - index / columns) * CellHeight;
     for (int y = 0; y < CellHeight; ++y) {
         for (int x = 0; x < CellWidth; ++x)
-            sheet[size_t(bottom + y) * Columns * CellWidth + left + x] =
+            sheet[size_t(bottom + y) * columns * CellWidth + left + x] =
                 MeanOf(pixels, width, column(x), column(x + 1), y * height / CellHeight,
                        (y + 1) * height / CellHeight);
     }
+}
+
+/// Takes all pictures, and puts them on a sheet "NAME.jpg" side by side.
+int MakeSheet(std::span<const Page> pages, int columns, const fs::path& folder,
+              const std::string& name) {
+    const int rows = (int(pages.size()) + columns - 1) / columns;
+    std::vector<Color32> sheet(size_t(rows) * CellHeight * columns * CellWidth, {0, 0, 0, 255});
+    int result = 0, index = 0;
+    for (const Page& page : pages) {
+        const fs::path file = folder / (std::string(page.name) + ".png");
+        fmt::print("\nskypicture {}\n", page.arguments);
+        if (const int code = TakePicture(RequestFor(page, file)))
+            result = code;
+        else
+            PutOnSheet(file, index, sheet, columns, rows);
+        ++index;
+    }
+    Texture2D picture(columns * CellWidth, rows * CellHeight, TextureFormat::RGB24, false);
+    picture.SetPixels(sheet);
+    const fs::path file = folder / (name + ".jpg");
+    Files::WriteAtomically(fs::absolute(file), picture.EncodeJpg(82));
+    fmt::print("\nsheet: {}\n", file.string());
+    return result;
 }
 
 }  // namespace
 
 int MakeAlbum(const fs::path& folder) {
     fs::create_directories(folder);
-    const int rows = (int(std::size(Pages)) + Columns - 1) / Columns;
-    std::vector<Color32> sheet(size_t(rows) * CellHeight * Columns * CellWidth, {0, 0, 0, 255});
-    int result = 0, index = 0;
-    for (const Page& page : Pages) {
-        const fs::path file = folder / (std::string(page.name) + ".png");
-        fmt::print("\nskypicture {}\n", page.arguments);
-        if (const int code = TakePicture(RequestFor(page, file)))
-            result = code;
-        else
-            PutOnSheet(file, index, sheet, rows);
-        ++index;
-    }
-    Texture2D picture(Columns * CellWidth, rows * CellHeight, TextureFormat::RGB24, false);
-    picture.SetPixels(sheet);
-    const fs::path file = folder / "sheet.jpg";
-    Files::WriteAtomically(fs::absolute(file), picture.EncodeJpg(82));
-    fmt::print("\nsheet: {}\n", file.string());
-    return result;
+    const int worlds = MakeSheet(Pages, 7, folder, "sheet");
+    const int insides = MakeSheet(Insides, 6, folder, "insides");
+    return worlds ? worlds : insides;
 }

@@ -2,9 +2,11 @@
   "properties": {
      "_FadeColor": "color 1 1 1 1",
      "_Opacity": "float 1",
+     "_StencilInteriorComp": "int 6",
      "_Color": "color 1 1 1 1" },
   "keywords": ["COLOR_POST_EFFECT_ON"],
-  "passes": [{"blend": ["one", "one", "zero", "one"], "depthWrite": false, "cull": "off"}] }*/
+  "passes": [{"blend": ["one", "one", "zero", "one"], "depthWrite": false, "cull": "off",
+              "stencil": {"reference": 1, "compare": "_StencilInteriorComp"}}] }*/
 #include "Engine.glsl"
 // The glow around the plain Sun's disc, on a plane across the view.
 #include "Sky/Layer.glsl"

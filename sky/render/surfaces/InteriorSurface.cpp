@@ -39,6 +39,9 @@ enum Slot { Skin, Face, Ball };
 // Bearings run from +z towards +x; the opening begins at this one.
 constexpr float CutBearing = 130;
 
+// Radii, with all rings and glows.
+constexpr float WidestReach = 4;
+
 // Light for the cut faces, from the upper left before the opening.
 constexpr Vector3 Lamp{-0.52f, 0.46f, -0.72f};
 
@@ -142,12 +145,8 @@ void InteriorSurface::UpdateOpening() {
     ForEachMaterial(o2Renderer.Get(),
                     [&](Material& material) { material.SetVector("_Lamp", light(*o2)); });
 
-    // Rings reach far beyond the globe.
-    float reach = 1.2f;
     bool hasAir = false, hasRing = false;
     for (const auto& [name, surface] : baseBody->surfaces) {
-        if (surface && surface != this)
-            reach = std::max(reach, 1.1f * surface->Shape().extents.x);
         hasAir = hasAir || name.find("Atmo") != std::string::npos;
         hasRing = hasRing || name.find("Ring") != std::string::npos;
     }
@@ -155,7 +154,7 @@ void InteriorSurface::UpdateOpening() {
     gap->SetEnabled(hasRing);
     for (const auto& renderer : {mask, gap, unmask}) {
         ForEachMaterial(renderer.Get(), [&](Material& material) {
-            material.SetFloat("_Reach", renderer == gap ? 1.01f : reach);
+            material.SetFloat("_Reach", renderer == gap ? 1.01f : WidestReach);
             material.SetFloat("_Air", hasAir ? 1.1f : 1.0f);
             material.SetVector("_HalfAxes", {halfAxes_.x, halfAxes_.y, halfAxes_.z, 0});
         });

@@ -66,7 +66,9 @@ void SunSurface::UpdateMaterial() {
 
 void SunSurface::FadeCrown() {
     constexpr float FadeTime = 0.5f;
-    const float target = sunIntensity() <= 0.001f ? 1 : 0;
+    // An opened Sun has none: its glow would lie before the opening.
+    const bool isOpened = baseBody->HasSurface("Interior");
+    const float target = sunIntensity() <= 0.001f && !isOpened ? 1 : 0;
     if (crownVisibility.target != target) {
         crownVisibility.StartAnimation(target, crownVisibility.Current(), MathLib::Curve::NonLinear,
                                        FadeTime);
