@@ -40,11 +40,21 @@ ContentFolder::ContentFolder(std::initializer_list<std::string_view> ownFolders)
     Engine::Application::SetFolders({.content = folder_.Path()});
 }
 
-void ContentFolder::Write(const std::string& path, std::string_view text) const {
+/// Where that path lies in a folder of links to files, so that nothing is written through a link.
+fs::path ContentFolder::Own(const std::string& path) const {
     const fs::path top = folder_ / *fs::path(path).begin();
     if (fs::is_symlink(top))
         Unfold(top);
-    fs::remove(folder_ / path);  // So that nothing is written through a link.
-    fs::create_directories((folder_ / path).parent_path());
-    std::ofstream(folder_ / path) << text;
+    return folder_ / path;
+}
+
+void ContentFolder::Write(const std::string& path, std::string_view text) const {
+    const fs::path file = Own(path);
+    fs::remove(file);
+    fs::create_directories(file.parent_path());
+    std::ofstream(file) << text;
+}
+
+void ContentFolder::Remove(const std::string& path) const {
+    fs::remove_all(Own(path));
 }

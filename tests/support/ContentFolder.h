@@ -1,5 +1,6 @@
 #pragma once
 
+#include <filesystem>
 #include <initializer_list>
 #include <string>
 #include <string_view>
@@ -18,7 +19,11 @@ public:
 
     /// In a folder that isn't the test's own the file stands among the real ones.
     void Write(const std::string& path, std::string_view text) const;
+    /// As if the program came without this file or folder.
+    void Remove(const std::string& path) const;
 
 private:
+    std::filesystem::path Own(const std::string& path) const;
+
     TemporaryFolder folder_;
 };

@@ -62,6 +62,8 @@ void States::Save() {
     Engine::Preferences::SetFloat(MagnitudeKey, magnitude);
     for (const Switch& s : Switches)
         SaveBool(s.key, s.value);
+    // At once: a program that is ended by force has no other moment.
+    Engine::Preferences::Save();
 }
 
 bool States::LoadBool(const std::string& key, bool defaultValue) {

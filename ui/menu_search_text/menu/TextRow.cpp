@@ -52,12 +52,15 @@ void TextRow::Update(IMenuController& /*controller*/, Engine::Node* parent) {
     text_->SetText(BuildText());
 }
 
+float TextRow::ListWidth(const Engine::Node* list, const Interface::Control& row) {
+    const auto* control = Interface::Control::GetComponent(list);
+    return control && control->size.x > 0  // It may not have been laid out yet.
+               ? control->Size(true).x
+               : static_cast<float>(Engine::Screen::Width()) / row.PixelScale();
+}
+
 void TextRow::Wrap(const Engine::Node* parent) const {
-    const auto* list = Interface::Control::GetComponent(parent);
-    const float width = list && list->size.x > 0  // It may not have been laid out yet.
-                            ? list->Size(true).x
-                            : static_cast<float>(Engine::Screen::Width()) / text_->PixelScale();
-    text_->SetExpectedWidth(width - 2 * text_->BorderMin.x);
+    text_->SetExpectedWidth(ListWidth(parent, *text_) - 2 * text_->BorderMin.x);
 }
 
 float TextRow::Space() const {

@@ -16,6 +16,8 @@ public:
 
     /// "1a2b3cff", without the last two digits where nothing shows through.
     static std::string ColorToHex(const Engine::Color& color, bool withAlpha = true);
+    /// Points that rows of the list on this node have in width; `row` is one of them.
+    static float ListWidth(const Engine::Node* list, const Interface::Control& row);
     static std::string Colored(const std::string& text, const std::string& hexColor);
 
     void Update(IMenuController& controller, Engine::Node* parent) override;

@@ -60,6 +60,8 @@ struct AlertServices {
                        const std::string& subject, const std::string& addressee)>
         ShareEmail;
     Engine::Event<SharingMode, SharingResult> SharingFinished;
+    /// Whether there is a program for mail.
+    std::function<bool()> CanShareEmail = [] { return false; };
 
     /// The system's settings for this program.
     std::function<bool()> CanOpenSettings = [] { return false; };

@@ -30,6 +30,9 @@ constexpr const char* PanoramaButton = "TopBar/Row/PanoramaButton";
 /// Whatever a person touches works; what doesn't exist isn't shown.
 TEST(MainScreen, ButtonsAppearWithTheirPanels) {
     {
+        const ContentFolder content{};
+        for (const std::string panel : {"Menu/MenuView", "Search/SearchView"})
+            content.Remove("resources/Templates/Interface/" + panel + ".template.json");
         MainScreenInTest scene;
         for (const char* button : {PanoramaButton, MenuButton})
             EXPECT_FALSE(scene.IsShown(button)) << button;

@@ -1,0 +1,27 @@
+#include "ui/menu_search_text/menu/AlternateIconsMenuItem.h"
+
+#include "ui/menu_search_text/menu/MenuUtils.h"
+#include "ui/menu_search_text/menu/WrappedComment.h"
+
+namespace Corvane::Interface::Menu {
+
+void AlternateIconsMenuItem::Init(IMenuController& controller, IMenuBuilder& builder,
+                                  Engine::Node* parent) {
+    SimpleMenuItem::Init(controller, builder, parent);
+    if (!comment_.empty())
+        WrappedComment::Show(Item(), MenuUtils::Text(comment_), parent);
+}
+
+void AlternateIconsMenuItem::Update(IMenuController& /*controller*/, Engine::Node* parent) {
+    if (!comment_.empty())
+        WrappedComment::Wrap(Item(), parent);
+}
+
+SpriteBase* AlternateIconsMenuItem::AddIcon(IMenuBuilder& builder) {
+    SpriteBase* sprite = SimpleMenuItem::AddIcon(builder);
+    if (sprite)
+        sprite->SetTexture("Textures/Interface/AlternateIcons", Row().parameter.value_or(""));
+    return sprite;
+}
+
+}  // namespace Corvane::Interface::Menu

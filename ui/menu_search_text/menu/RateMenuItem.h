@@ -1,0 +1,34 @@
+#pragma once
+
+#include <array>
+
+#include "ui/menu_search_text/menu/MenuRow.h"
+#include "ui/toolkit/widgets/CheckBox.h"
+#include "ui/toolkit/widgets/ListItem.h"
+
+namespace Corvane::Interface::Menu {
+
+/// Five stars to rate the program with, and a button that sends them.
+class RateMenuItem : public MenuRow {
+public:
+    RateMenuItem(std::string text, std::string textColorTag)
+        : MenuRow(std::move(text)), textColorTag_(std::move(textColorTag)) {}
+
+    void Init(IMenuController& controller, IMenuBuilder& builder, Engine::Node* parent) override;
+    void Update(IMenuController& controller, Engine::Node* parent) override;
+
+protected:
+    float Height() const override { return 80; }
+
+private:
+    using Stars = std::array<Engine::Ref<CheckBox>, 5>;
+
+    /// All up to and with that one are on.
+    static void ChangeStarsState(const Stars& stars, size_t last);
+
+    std::string textColorTag_;
+    Stars stars_;
+    Engine::Ref<Button> submit_;
+};
+
+}  // namespace Corvane::Interface::Menu

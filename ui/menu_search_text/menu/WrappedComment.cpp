@@ -1,0 +1,46 @@
+#include "ui/menu_search_text/menu/WrappedComment.h"
+
+#include "ui/menu_search_text/menu/TextRow.h"
+#include "ui/toolkit/controls/ControlExtensions.h"
+
+namespace Corvane::Interface::Menu::WrappedComment {
+
+namespace {
+
+// Points from the row's upper edge
+constexpr float TextTop = 8, TextHeight = 24;
+
+SpriteText& Comment(const ListItem& row) {
+    return ControlExtensions::NeedChild<SpriteText>(row, "Comment");
+}
+
+}  // namespace
+
+void Show(ListItem& row, const std::string& comment, const Engine::Node* list) {
+    row.SetComment(comment);
+    SpriteText& text = *row.TextControl();
+    text.Anchor[1] = anchor::MAX_SIDE;
+    text.DesignSize.y = TextHeight;
+    text.BorderMax.y = TextTop;
+    text.BorderMin.y = 0;
+    SpriteText& below = Comment(row);
+    below.Anchor[1] = anchor::MAX_SIDE;
+    below.BorderMax.y = TextTop + TextHeight;
+    below.multiline = true;
+    below.HasVerticalLimit = false;
+    below.colorTag = "cellDarkTextColor";
+    Wrap(row, list);
+}
+
+void Wrap(ListItem& row, const Engine::Node* list) {
+    SpriteText& comment = Comment(row);
+    // It ends where the row's right control begins.
+    comment.SetExpectedWidth(TextRow::ListWidth(list, comment) - comment.BorderMin.x -
+                             comment.BorderMax.x);
+}
+
+float Height(const ListItem& row) {
+    return Comment(row).DesignSize.y;
+}
+
+}  // namespace Corvane::Interface::Menu::WrappedComment
