@@ -16,9 +16,11 @@ public:
     virtual void SetMargins(int left, int top, int right, int bottom) = 0;
     virtual void SetVisibility(bool visible) = 0;
     virtual void SetAlpha(float alpha) = 0;
+    /// Stands in place of what can't be shown. Devices have their own words.
+    virtual void SetFailureText(const std::string& text) { (void)text; }
 };
 
-/// Not available here.
+/// A desktop shows the pages itself, see `ScreenWebView`.
 class WebViews {
 public:
     /// Asked before a page is loaded; false keeps it from loading. Any thread.
@@ -27,12 +29,9 @@ public:
     virtual ~WebViews() = default;
 
     /// Null when there are none.
-    virtual std::unique_ptr<WebView> Make(const std::string& name) {
-        (void)name;
-        return nullptr;
-    }
+    virtual std::unique_ptr<WebView> Make(const std::string& name);
     /// One for all views.
-    virtual void SetPageFilter(PageFilter filter) { (void)filter; }
+    virtual void SetPageFilter(PageFilter filter);
 };
 
 }  // namespace Engine::Android

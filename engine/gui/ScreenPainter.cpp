@@ -33,8 +33,11 @@ public:
     PixelSpace(const PixelSpace&) = delete;
     PixelSpace& operator=(const PixelSpace&) = delete;
 
+    /// Or the whole render target.
     static Rect WholeScreen() {
-        return {0, 0, static_cast<float>(Screen::Width()), static_cast<float>(Screen::Height())};
+        const RenderTarget* target = RenderTarget::Active();
+        return {0, 0, static_cast<float>(target ? target->Width() : Screen::Width()),
+                static_cast<float>(target ? target->Height() : Screen::Height())};
     }
 };
 
@@ -44,6 +47,23 @@ Rect VisiblePart(const Rect& area) {
                         std::round(std::max(area.yMin(), screen.yMin())),
                         std::round(std::min(area.xMax(), screen.xMax())),
                         std::round(std::min(area.yMax(), screen.yMax())));
+}
+
+/// Draws the texture of the material, whose coordinates 0…1 are those of `area`.
+void DrawTextured(Material& material, const Rect& area, const Rect& clip) {
+    const Rect part = VisiblePart(clip);
+    if (part.width <= 0 || part.height <= 0 || !material.SetPass(0))
+        return;
+    const PixelSpace space(part);
+    Immediate::Begin(Immediate::Quads);
+    for (const Vector2 corner : {Vector2{part.xMin(), part.yMin()},
+                                 {part.xMin(), part.yMax()},
+                                 {part.xMax(), part.yMax()},
+                                 {part.xMax(), part.yMin()}}) {
+        Immediate::TexCoord(0, (corner.x - area.x) / area.width, (corner.y - area.y) / area.height);
+        Immediate::Vertex(corner.x, corner.y, 0);
+    }
+    Immediate::End();
 }
 
 }  // namespace
@@ -86,6 +106,30 @@ void DrawText(const TextLayout& layout, const TextStyle& style, Vector2 upperLef
         vertex(quad.glyph.BottomRight, quad.area.xMax(), quad.area.yMin());
     }
     Immediate::End();
+}
+
+void DrawPicture(const Ref<Texture>& picture, const Rect& area, const Rect& clip) {
+    if (!picture || area.width <= 0 || area.height <= 0)
+        return;
+    const bool repeats = picture->Wrap() == WrapMode::Repeat;
+    const Rect once =
+        Rect::MinMax(std::max(area.xMin(), clip.xMin()), std::max(area.yMin(), clip.yMin()),
+                     std::min(area.xMax(), clip.xMax()), std::min(area.yMax(), clip.yMax()));
+    PlainMaterial().SetMainTexture(picture);
+    DrawTextured(PlainMaterial(), area, repeats ? clip : once);
+    PlainMaterial().SetMainTexture(nullptr);
+}
+
+void DrawTarget(const Ref<RenderTarget>& target, Vector2 lowerLeft, float alpha) {
+    static auto& material = Application::PerRun<Ref<Material>>();
+    if (!material)
+        material = Make<Material>(Shader::Find("Engine/Texture"));
+    const Rect area = {lowerLeft.x, lowerLeft.y, static_cast<float>(target->Width()),
+                       static_cast<float>(target->Height())};
+    material->SetMainTexture(target);
+    material->SetMainColor({1, 1, 1, alpha});
+    DrawTextured(*material, area, area);
+    material->SetMainTexture(nullptr);
 }
 
 }  // namespace Engine::ScreenPainter

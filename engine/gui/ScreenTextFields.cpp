@@ -2,8 +2,8 @@
 
 #include <SDL_keyboard.h>
 
+#include "engine/gui/ScreenInput.h"
 #include "engine/gui/ScreenTextField.h"
-#include "engine/input/InputState.h"
 #include "engine/render/Window.h"
 #include "engine/runtime/Runtime.h"
 
@@ -39,7 +39,7 @@ ScreenTextFields& ScreenTextFields::Current() {
 
 void ScreenTextFields::Add(ScreenTextField& field) {
     fields_.push_back(&field);
-    InputState::Current().Filter = [](const Any& event) { return Current().Take(event); };
+    ScreenInput::Follow();
 }
 
 void ScreenTextFields::Remove(ScreenTextField& field) {

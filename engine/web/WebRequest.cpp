@@ -131,6 +131,10 @@ std::string WebRequest::Text() const {
     return Engine::Text::Decode(Bytes());
 }
 
+std::string WebRequest::Address() const {
+    return IsDone() ? transfer_->address : transfer_->url;
+}
+
 std::optional<std::string> WebRequest::Header(std::string_view name) const {
     return transfer_->Header(name);
 }

@@ -70,6 +70,8 @@ public:
     std::string Text() const;
     /// Of the answer; names in any case.
     std::optional<std::string> Header(std::string_view name) const;
+    /// Where the answer came from, after all redirects.
+    std::string Address() const;
     /// As the server announced it; below 0 when it didn't.
     std::int64_t ContentLength() const;
 

@@ -125,6 +125,9 @@ void WebTransfer::End(CURLcode result) {
     long answer = 0;
     curl_easy_getinfo(handle, CURLINFO_RESPONSE_CODE, &answer);
     status = answer;
+    const char* last = nullptr;
+    curl_easy_getinfo(handle, CURLINFO_EFFECTIVE_URL, &last);
+    address = last ? last : url;
     complete = result == CURLE_OK && !aborted_;
     if (complete && answer >= 400)
         error = fmt::format("HTTP status {}", answer);

@@ -55,6 +55,7 @@ public:
 
     // Results. All but the status are the caller's once it has ended.
     std::atomic<long> status = 0;
+    std::string address;  // After redirects.
     std::string error;
     bool complete = false;
     std::string content;

@@ -161,7 +161,6 @@ TEST_F(DesktopBridge, PretendsNothing) {
     EXPECT_FALSE(bridge_.Sharing().OpenSharePanel("text", "", "text/plain"));
     EXPECT_FALSE(bridge_.LocalNotifications().AreEnabled());
     EXPECT_FALSE(bridge_.SpeechRecognition().Available());
-    EXPECT_EQ(bridge_.WebViews().Make("name"), nullptr);
     std::promise<std::string> status;
     bridge_.CloudBackend().CheckDependencies(
         [&](const std::string& text) { status.set_value(text); });

@@ -1,0 +1,103 @@
+#include "engine/gui/StyleSheet.h"
+
+#include <optional>
+
+namespace Engine {
+
+namespace {
+
+constexpr int DeepestVariable = 8;  // Values may name variables, even themselves.
+
+std::string_view Trim(std::string_view text) {
+    constexpr std::string_view Blanks = " \t\r\n\f";
+    const size_t begin = text.find_first_not_of(Blanks);
+    return begin == text.npos ? "" : text.substr(begin, text.find_last_not_of(Blanks) - begin + 1);
+}
+
+/// Where the text before one of these characters ends; what lies in brackets or quotes counts as
+/// one piece.
+size_t FindOutside(std::string_view text, std::string_view ends, size_t from) {
+    int depth = 0;
+    char quote = 0;
+    for (size_t i = from; i < text.size(); ++i) {
+        const char c = text[i];
+        if (quote) {
+            if (c == '\\')
+                ++i;
+            else if (c == quote || c == '\n')
+                quote = 0;
+        } else if (depth <= 0 && ends.find(c) != ends.npos) {
+            return i;
+        } else if (c == '"' || c == '\'') {
+            quote = c;
+        } else if (c == '(') {
+            ++depth;
+        } else if (c == ')') {
+            --depth;
+        }
+    }
+    return text.size();
+}
+
+/// None: a variable has no value.
+std::optional<std::string> Expand(std::string_view text, const StyleVariables& variables,
+                                  int depth = 0) {
+    constexpr std::string_view Call = "var(";
+    std::string expanded;
+    while (true) {
+        const size_t call = text.find(Call);
+        expanded += text.substr(0, call);
+        if (call == text.npos)
+            return expanded;
+        if (depth == DeepestVariable)
+            return std::nullopt;
+        text.remove_prefix(call + Call.size());
+        const size_t end = FindOutside(text, ")", 0);
+        const std::string_view inside = text.substr(0, end);
+        const size_t comma = inside.find(',');
+        const auto known = variables.find(Trim(inside.substr(0, comma)));
+        if (known == variables.end() && comma == inside.npos)
+            return std::nullopt;
+        const auto value =
+            Expand(known != variables.end() ? known->second : Trim(inside.substr(comma + 1)),
+                   variables, depth + 1);
+        if (!value || expanded.size() + value->size() > (1 << 20))
+            return std::nullopt;
+        expanded += *value;
+        text.remove_prefix(std::min(text.size(), end + 1));
+    }
+}
+
+/// litehtml takes a colour that it doesn't know as black.
+bool GivesBlackGround(std::string_view declaration) {
+    if (!Trim(declaration).starts_with("background"))
+        return false;
+    for (const char* word : {"inherit", "initial", "unset", "revert", "urrent", "hsl", "color-mix",
+                             "light-dark", "gradient"}) {
+        if (declaration.find(word) != declaration.npos)
+            return true;
+    }
+    return false;
+}
+
+}  // namespace
+
+std::string SimplifyStyleSheet(std::string_view sheet, StyleVariables& variables) {
+    std::string simple;
+    for (size_t at = 0; at < sheet.size();) {
+        const size_t end = FindOutside(sheet, ";{}", at);
+        const std::string_view part = sheet.substr(at, end - at);
+        const std::string_view trimmed = Trim(part);
+        if (const size_t colon = part.find(':'); trimmed.starts_with("--") && colon != part.npos)
+            variables.emplace(Trim(part.substr(0, colon)), Trim(part.substr(colon + 1)));
+        else if (const auto expanded = Expand(part, variables);
+                 expanded && !GivesBlackGround(*expanded))
+            simple += *expanded;
+        if (end < sheet.size())
+            simple += sheet[end];
+        at = end + 1;
+    }
+    return simple;
+}
+
+}  // namespace Engine

@@ -1,0 +1,163 @@
+#include "engine/gui/ScreenWebView.h"
+
+#include <gmock/gmock.h>
+
+#include "engine/bridge/Bridge.h"
+#include "engine/core/Log.h"
+#include "engine/input/Input.h"
+#include "engine/input/InputState.h"
+#include "engine/runtime/Files.h"
+#include "tests/support/HttpTestServer.h"
+#include "tests/support/PictureTest.h"
+#include "tests/support/RecordingBridge.h"
+#include "tests/support/StepUntil.h"
+#include "tests/support/TemporaryFolder.h"
+
+namespace Engine {
+namespace {
+
+using namespace InputEvents;
+using testing::ElementsAre;
+
+constexpr const char* Article = R"(<!DOCTYPE html>
+<html><head><title>Io</title><link rel="stylesheet" href="io.css"></head><body>
+<h1>Io</h1>
+<img src="io.png" class="side" width="90" height="60">
+<p>The innermost <b>large moon</b> of <a href="jupiter.html">Jupiter</a> has <i>volcanoes</i>
+that never rest. 木星の衛星。</p>
+<ul><li>radius 1,822 km<li>a day of 42 hours<ul><li>which is a month, too</ul></ul>
+<table><tr><th>Moon<th>Distance<tr><td>Io<td>421,800 km<tr><td>Europa<td>671,100 km</table>
+<ol><li>Galileo, 1610<li>Voyager 1, 1979</ol>
+<p style="margin-top:600px" id="end">The end. <a href="#top">Up</a></p>
+</body></html>)";
+
+/// A view that fills the screen, and a folder with pages.
+class ScreenWebViewTest : public PictureTest {
+protected:
+    ScreenWebViewTest() : PictureTest(360, 480) {
+        Screen::SetPixelsPerPoint([] { return 1.0f; });
+        AddCamera();
+        const auto picture = Make<Texture2D>(90, 60, TextureFormat::RGB24, false);
+        picture->SetPixels(std::vector<Color32>(90 * 60, Color32{220, 180, 60, 255}));
+        Files::WriteAtomically(folder_ / "io.png", picture->EncodePng());
+        Files::WriteAtomically(folder_ / "io.html", Article);
+        Files::WriteAtomically(folder_ / "io.css",
+                               ":root { --ink: #803000 } .side { float: right; margin: 4px }"
+                               "h1 { color: var(--ink, red); background: var(--none) }");
+        Files::WriteAtomically(folder_ / "jupiter.html", "<body bgcolor=red><h1>Jupiter</h1>");
+        Bridge::Current().WebViews().SetPageFilter(
+            [this](const std::string& name, const std::string& address) {
+                asked_.push_back(name + " " + address.substr(address.rfind('/') + 1));
+                return allowed_;
+            });
+        view_ = Bridge::Current().WebViews().Make("7");
+        view_->SetFailureText("Nothing here.");
+    }
+
+    std::string Local(const std::string& name) const {
+        return "file://" + (folder_ / name).string();
+    }
+    void Tap(Vector2 place) {
+        InputState::Current().Add(FingerPressed{0, place});
+        InputState::Current().Add(FingerReleased{0, place});
+        RunFrames(10);
+    }
+    /// Whether it looks different from how it did at the last question.
+    bool Changed() {
+        const auto before = std::exchange(seen_, Draw()->GetPixels());
+        return before != seen_;
+    }
+
+    TemporaryFolder folder_;
+    std::vector<std::string> asked_;
+    bool allowed_ = true;
+    std::unique_ptr<Android::WebView> view_;
+    std::vector<Color32> seen_;
+};
+
+TEST_F(ScreenWebViewTest, ShowsAnArticle) {
+    view_->LoadUrl(Local("io.html"));
+    RunFrames(20);
+    ExpectPicture("web-page");
+}
+
+TEST_F(ScreenWebViewTest, LinksAskFirst) {
+    view_->LoadUrl(Local("io.html"));
+    RunFrames(20);
+    Changed();
+    const Vector2 link = {45, 480 - 98};
+    allowed_ = false;
+    Tap(link);
+    EXPECT_FALSE(Changed());
+    allowed_ = true;
+    Tap(link);
+    EXPECT_TRUE(Changed());
+    EXPECT_THAT(asked_, ElementsAre("7 io.html", "7 jupiter.html", "7 jupiter.html"));
+}
+
+TEST_F(ScreenWebViewTest, WhatIsPressedInsideBelongsToThePage) {
+    view_->LoadUrl(Local("io.html"));
+    RunFrames(20);
+    Changed();
+    const auto frame = [&](const Any& event) {
+        InputState::Current().Add(event);
+        RunFrames();
+        EXPECT_EQ(Input::TouchCount(), 0);
+    };
+    frame(FingerPressed{0, {100, 100}});
+    frame(FingerMoved{0, {100, 160}});
+    frame(FingerMoved{0, {100, 300}});
+    EXPECT_TRUE(Changed());
+    frame(FingerReleased{0, {100, 300}});
+    RunFrames(200);
+    Changed();
+    frame(WheelTurned{{100, 100}, 30});
+    EXPECT_TRUE(Changed());
+    EXPECT_EQ(Input::Wheel(), 0);
+
+    view_->SetVisibility(false);
+    InputState::Current().Add(FingerPressed{0, {100, 100}});
+    RunFrames(2);
+    EXPECT_EQ(Input::TouchCount(), 1);
+}
+
+TEST_F(ScreenWebViewTest, AServersPageOpensNoFiles) {
+    HttpTestServer server;
+    server.Serve("/page", "<body style='margin:0'><a href='" + Local("io.html") +
+                              "'>A link to a file of this machine</a><img src='" + Local("io.png") +
+                              "'>");
+    server.BehaveInTurn("/page", {{.type = "text/html"}});
+    view_->LoadUrl(server.Url("/page"));
+    Changed();
+    ASSERT_TRUE(StepUntil([&] { return Changed(); }));
+    const Log::Capture log;
+    Tap({30, 470});
+    EXPECT_FALSE(Changed());
+    EXPECT_TRUE(log.Contains(LogLevel::Warning, "may not open file:"));
+}
+
+TEST_F(ScreenWebViewTest, SaysWhenThereIsNothingToShow) {
+    HttpTestServer server;
+    server.Serve("/binary", std::string("\0\1\2\3", 4));
+    server.Serve("/large", "<p>" + std::string(11 << 20, 'x'));
+    server.Serve("/deep", [] {
+        std::string html;
+        for (int i = 0; i < 100'000; ++i)
+            html += "<div>";
+        return html;
+    }());
+    server.BehaveInTurn("/large", {{.type = "text/html"}});
+    server.BehaveInTurn("/deep", {{.type = "text/html"}});
+    for (const std::string& address : {server.Url("/none"), server.Url("/binary"),
+                                       server.Url("/large"), server.Url("/deep"), Local("none")}) {
+        const Log::Capture log;
+        view_->LoadUrl(address);
+        EXPECT_TRUE(StepUntil([&] { return log.Contains(LogLevel::Warning, "no page at"); }))
+            << address;
+    }
+    RunFrames(5);
+    EXPECT_TRUE(Changed());
+}
+
+}  // namespace
+}  // namespace Engine

@@ -1,0 +1,28 @@
+#include "engine/gui/StyleSheet.h"
+
+#include <gtest/gtest.h>
+
+namespace Engine {
+namespace {
+
+TEST(StyleSheet, PutsTheValuesOfVariablesIn) {
+    const std::pair<const char*, const char*> cases[] = {
+        {"a{color:red}", "a{color:red}"},
+        {":root{--x:#123} a{color:var(--x)}", ":root{} a{color:#123}"},
+        {":root{--x:#123;--x:#456} a{color:var( --x , red)}", ":root{;} a{color:#123}"},
+        {"a{color:var(--none, var(--other, blue));margin:0}", "a{color:blue;margin:0}"},
+        {"a{color:var(--none);margin:0}", "a{;margin:0}"},
+        {":root{--x:var(--x)} a{color:var(--x)}", ":root{} a{}"},
+        {"a{background:url(data:image/png;base64,AA=)}",
+         "a{background:url(data:image/png;base64,AA=)}"},
+        {"a{background-color:inherit;color:inherit}", "a{;color:inherit}"},
+        {"a{color:var(--x", "a{"},
+    };
+    for (const auto& [sheet, expected] : cases) {
+        StyleVariables variables;
+        EXPECT_EQ(SimplifyStyleSheet(sheet, variables), expected);
+    }
+}
+
+}  // namespace
+}  // namespace Engine
