@@ -82,16 +82,6 @@ std::optional<SelectTime> TimeOfVisit(const Sky::MissionData& record,
     return SelectTime::Exact((link->startJD + link->endJD) / 2);
 }
 
-/// While its elements hold.
-SelectTime TimeInOrbit(const MissionSolarObject& satellite) {
-    const auto& orbits = satellite.baseObject->orbits();
-    const auto last = std::find_if(orbits.rbegin(), orbits.rend(), [](const auto& orbit) {
-        return dynamic_cast<const Astronomy::SatelliteBodyMath*>(orbit->bodyMath.get()) != nullptr;
-    });
-    return last == orbits.rend() ? SelectTime::Nothing()
-                                 : SelectTime::ExactOrNothing((*last)->startJD, (*last)->finishJD);
-}
-
 }  // namespace
 
 void SolarScript::Describe(Engine::ClassBuilder<SolarScript>& c) {
@@ -294,6 +284,15 @@ std::vector<LinkedMission> SolarScript::GetMissions(SolarObject& object) const {
             linked.push_back({satellite, &object, TimeInOrbit(*satellite)});
     }
     return linked;
+}
+
+SelectTime SolarScript::TimeInOrbit(const MissionSolarObject& satellite) {
+    const auto& orbits = satellite.baseObject->orbits();
+    const auto last = std::find_if(orbits.rbegin(), orbits.rend(), [](const auto& orbit) {
+        return dynamic_cast<const Astronomy::SatelliteBodyMath*>(orbit->bodyMath.get()) != nullptr;
+    });
+    return last == orbits.rend() ? SelectTime::Nothing()
+                                 : SelectTime::ExactOrNothing((*last)->startJD, (*last)->finishJD);
 }
 
 // Satellites

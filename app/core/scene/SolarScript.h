@@ -27,6 +27,7 @@ class Template;
 namespace Corvane::Kelvara2 {
 
 struct LinkedMission;
+class SelectTime;
 
 /// Gives every body, spacecraft and shown satellite its node in the scene, shows the nodes of what
 /// is visible, and knows who belongs to whom.
@@ -55,6 +56,8 @@ public:
     std::vector<Sky::SolarObject*> Planets() const;
     /// What has flown to the body.
     std::vector<LinkedMission> GetMissions(Sky::SolarObject& object) const;
+    /// The dates for which a satellite's elements hold.
+    static SelectTime TimeInOrbit(const Sky::MissionSolarObject& satellite);
 
     // Satellites with a node
 

@@ -15,7 +15,8 @@ class SpriteText;
 
 /// Colours of a row, as keys of the style table; an empty one leaves the template's own.
 struct SearchColorTags {
-    std::string TitleColorTag, CommentColorTag, InfoColorTag, IconColorTag, BackgroundColorTag;
+    std::string TitleColorTag = {}, CommentColorTag = {}, InfoColorTag = {}, IconColorTag = {},
+                BackgroundColorTag = {};
 
     static SearchColorTags Empty() { return {}; }
 };
