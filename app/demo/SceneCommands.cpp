@@ -5,6 +5,7 @@
 //     speed X                  days a second
 //     switch "Orbits" on|off   a setting, by its name in the menu, or "Tutorial"
 //     open "TimePanel"         a panel, as its button does
+//     search "eu"              types it into the search, and logs the first ten rows
 
 #include <algorithm>
 
@@ -18,6 +19,7 @@
 #include "engine/runtime/Script.h"
 #include "sky/model/Objects.h"
 #include "sky/model/SkyObject.h"
+#include "ui/menu_search_text/search/SearchView.h"
 
 namespace Corvane::Kelvara2 {
 
@@ -58,7 +60,39 @@ InterfaceScript& MainScreen() {
     throw std::runtime_error("there is no main screen");
 }
 
+void LogResults(Interface::SearchResultsTab& results, const std::string& text) {
+    constexpr int MostRows = 10;
+    const Interface::SearchSection& found = results[0];
+    Engine::Log::Info(fmt::format("search \"{}\": {} rows", text, found.NumItems()));
+    for (int i = 0; i < std::min(found.NumItems(), MostRows); ++i) {
+        const Interface::SearchItem& row = *found[i];
+        Engine::Log::Info(fmt::format("{:>4} {}{}{}", i + 1, row.displayName(),
+                                      row.comment().empty() ? "" : ", ", row.comment()));
+    }
+}
+
+/// Opens the panel, types, and waits for the rows.
+Engine::ScriptAction Search(const std::string& text) {
+    MainScreen().OpenSearch();
+    return [text, isTyped = false]() mutable {
+        auto* panel = MainScreen().panelManager->GetPanel("SearchView", true);
+        auto* view = dynamic_cast<Interface::SearchView*>(panel);
+        if (!view)
+            throw std::runtime_error("there is no search panel");
+        if (!view->IsOpened() || view->IsSwitchingTabs())
+            return false;
+        if (!std::exchange(isTyped, true))
+            view->Search(text);
+        Interface::SearchResultsTab& results = view->SearchProvider()->SearchResults();
+        if (view->CurrentTab() != &results || results.SearchText() != text)
+            return false;
+        LogResults(results, text);
+        return true;
+    };
+}
+
 const Engine::ScriptCommand Commands[] = {
+    {"search TEXT", [](const ScriptValues& v) { return Search(v.Text("TEXT")); }},
     {"switch NAME on",
      [](const ScriptValues& v) {
          Setting(v.Text("NAME")) = true;

@@ -109,6 +109,10 @@ bool ScreenTextField::HasKeyboard() {
     return ScreenTextFields::Current().WithKeyboard() == this;
 }
 
+void ScreenTextField::TakeKeyboard() {
+    ScreenTextFields::Current().GiveKeyboard(this);
+}
+
 std::string ScreenTextField::GetText() {
     return Text::FromCodePoints(editor_.Text());
 }

@@ -40,6 +40,7 @@ public:
     int GetSelectionStart() override;
     int GetSelectionEnd() override;
     bool HasKeyboard() override;
+    void TakeKeyboard() override;
     void SetReturnKeyType(int type) override { returnKeyType_ = type; }
 
 private:

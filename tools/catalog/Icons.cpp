@@ -217,6 +217,14 @@ Picture Comet() {
     };
 }
 
+Picture Magnifier() {
+    return [](float x, float y) {
+        const float rim = std::abs(std::hypot(x + 0.2f, y - 0.2f) - 0.46f);
+        const float handle = ToSegment(x, y, {0.14, -0.14, 0}, {0.66, -0.66, 0});
+        return std::min(rim, handle) < 0.09f ? Grey : Faded(Grey, 0);
+    };
+}
+
 Picture MeteorShower() {
     return [](float x, float y) {
         float alpha = 0;
@@ -340,6 +348,8 @@ void DrawIcons(const fs::path& tables, const fs::path& content) {
     draw("Stars/Star", Sparkle(Gold));
     draw("Other/Comet", Comet());
     draw("Other/MeteorShower", MeteorShower());
+    draw("Other/Satellites", Satellite());
+    draw("Other/Search", Magnifier());
     draw("Satellites/Default", Satellite());
     draw("Dwarfs/Dwarf", Disc({0.75f, 0.65f, 0.58f, 1}, 0.7f));
     draw("Asteroids/Asteroid", [disc = Disc(Grey, 1)](float x, float y) {

@@ -217,7 +217,9 @@ void EnsureDatabase() {
         // Of several programs that start at once, one makes the copy.
         const Engine::Files::Lock lock(path + ".lock");
         state.database = OpenCopy(path);
-        if (!state.database)
+        if (state.database)
+            Engine::Log::Info("Database is up to date");
+        else
             state.database = MakeCopy(path);
     } catch (const std::exception& error) {
         Engine::Log::Warning(fmt::format("{}: the packaged one is read: {}", path, error.what()));

@@ -209,6 +209,11 @@ void EditText::SetVisibility(bool visible) {
     UpdateVisibility();
 }
 
+void EditText::TakeKeyboard() {
+    if (editText_)
+        editText_->TakeKeyboard();
+}
+
 void EditText::UpdateVisibility() {
     const bool visible =
         wantsToBeSeen_ && finalAlpha > 0 && IsActiveAndEnabled() && IsInsideItsList();

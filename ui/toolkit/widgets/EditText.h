@@ -40,6 +40,8 @@ public:
     bool LengthExceeded(const std::string& text) const;
     void SetTextSize(float size);
     void SetVisibility(bool visible);
+    /// What is typed goes here, where there is a real keyboard.
+    void TakeKeyboard();
     ReturnKeyType ReturnKey() const { return currentReturnKeyType_; }
     void SetReturnKey(ReturnKeyType type);
 
