@@ -150,6 +150,7 @@ TEST(KelvaraSearchProvider, FindsEverythingInEveryLanguage) {
         }
         EXPECT_GT(count, 200);
     }
+    Localization::SetDefaultLanguage();  // The choice would outlive the test.
 }
 
 }  // namespace
