@@ -67,8 +67,8 @@ const Benchmark::Group Group("search", "opening, filing, queries and scrolling o
     auto& screen = *Engine::Node::FindFirst<Kelvara2::InterfaceScript>();
     SearchView* view = nullptr;
     fmt::print("making panel and rows: {:.1f} ms, ", Benchmark::Milliseconds([&] {
-                   view = dynamic_cast<SearchView*>(
-                       screen.panelManager->GetPanel("SearchView", true));
+                   view =
+                       dynamic_cast<SearchView*>(screen.panelManager->GetPanel("SearchView", true));
                }));
     fmt::print("opening it: {:.1f} ms\n",
                Benchmark::Milliseconds([&] { screen.panelManager->Open("SearchView"); }));

@@ -1,7 +1,6 @@
 #include "app/screens/search/KelvaraSearchItem.h"
 
 #include "app/core/viewer/SkyObjectExtensions.h"
-#include "engine/culture/Culture.h"
 #include "sky/model/Objects.h"
 #include "sky/model/SearchIcon.h"
 #include "sky/model/Star.h"
@@ -54,7 +53,7 @@ std::string KelvaraSearchItem::MakeComment() const {
     if (!star)
         return object_.Comment().value_or("");
     return Localization::Localize("VISUAL_MAGNITUDE_TAG_NAME", "infotags") + " " +
-           Engine::Culture::Current().FormatNumber(star->magnitude());
+           Localization::RegionCultureInfo().FormatNumber(star->magnitude());
 }
 
 Engine::Ref<Engine::Texture2D> KelvaraSearchItem::MakeItemImage() const {

@@ -6,7 +6,6 @@
 #include "app/core/state/LockObjectManager.h"
 #include "app/screens/search/SearchObjectGroup.h"
 #include "app/screens/search/SkySearchTabs.h"
-#include "engine/culture/Culture.h"
 #include "engine/scene/Node.h"
 #include "sky/model/Objects.h"
 #include "sky/model/missions/MissionSolarObject.h"
@@ -33,7 +32,7 @@ constexpr int Shoemaker = 199600801;
 
 template <class List, class Title>
 void SortByTitle(List& list, Title title) {
-    const Engine::Culture culture = Engine::Culture::Current();
+    const Engine::Culture& culture = Localization::RegionCultureInfo();
     std::ranges::stable_sort(list, [&](const auto& a, const auto& b) {
         return culture.Compare(title(*a), title(*b)) < 0;
     });

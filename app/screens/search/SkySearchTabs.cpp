@@ -46,8 +46,7 @@ void SolarSystemSearchTab::AddGroup(SearchSection& section, const char* tag, Sky
     auto group = std::make_shared<KelvaraSearchItem>(std::make_unique<SearchObjectGroup>(tag, type),
                                                      true, false);
     section.AddItem(group);
-    SearchTab& tab =
-        group->AddChildren(std::make_unique<SearchTab>(group->displayName()), this);
+    SearchTab& tab = group->AddChildren(std::make_unique<SearchTab>(group->displayName()), this);
     tab.AddSection();
     tab.Load();
     children_[type] = &tab;

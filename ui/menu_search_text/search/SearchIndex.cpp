@@ -98,7 +98,8 @@ std::u16string SearchIndex::PrepareString(std::string_view input) {
 }
 
 size_t SearchIndex::Memory() const {
-    size_t bytes = nodes_.capacity() * sizeof(TrieNode) + wordInfo_.capacity() * sizeof(wordInfo_[0]);
+    size_t bytes =
+        nodes_.capacity() * sizeof(TrieNode) + wordInfo_.capacity() * sizeof(wordInfo_[0]);
     for (const auto& word : wordInfo_)
         bytes += word.capacity() * sizeof(word[0]);
     return bytes;
@@ -251,7 +252,8 @@ void SearchIndex::List(const Keys<Key>& keys, SearchRows& result) const {
 
 template <class Step>
 void SearchIndex::WalkWithRows(std::vector<float> firstRow, Step&& step) const {
-    // A node comes after its parent and all below earlier siblings, so the row above is the parent's.
+    // A node comes after its parent and all below earlier siblings, so the row above is the
+    // parent's.
     std::vector<std::vector<float>> rows = {std::move(firstRow)};
     std::vector<std::pair<int32_t, size_t>> waiting;  // node, depth
     if (nodes_[0].child != None)
@@ -283,12 +285,14 @@ float SearchIndex::FindMinDiff(std::string_view word, SearchRows& resultList) {
     float smallest = 100000;
     Keys<float> scores;
     WalkWithRows(std::move(firstRow), [&](const TrieNode& node, size_t /*depth*/,
-                                          const std::vector<float>& above, std::vector<float>& row) {
+                                          const std::vector<float>& above,
+                                          std::vector<float>& row) {
         row[0] = above[0] + Missing;
         for (size_t i = 1; i < row.size(); ++i)
-            row[i] = prepared[i - 1] == node.character
-                         ? above[i - 1]
-                         : std::min({above[i] + Missing, above[i - 1] + Wrong, row[i - 1] + Missing});
+            row[i] =
+                prepared[i - 1] == node.character
+                    ? above[i - 1]
+                    : std::min({above[i] + Missing, above[i - 1] + Wrong, row[i - 1] + Missing});
         if (node.word != None) {
             smallest = std::min(smallest, row.back());
             Score(node, 1 / (row.back() + 1), scores);
@@ -305,22 +309,22 @@ float SearchIndex::FindMaxSubstring(std::string_view word, SearchRows& resultLis
     float largest = 0;
     Keys<float> scores;
     // The last figure of a row is the longest match so far, the others those that end here.
-    WalkWithRows(std::vector<float>(prepared.size() + 1), [&](const TrieNode& node, size_t depth,
-                                                              const std::vector<float>& above,
-                                                              std::vector<float>& row) {
-        row.back() = above.back();
-        for (size_t i = 0; i < prepared.size(); ++i) {
-            row[i] = prepared[i] != node.character ? 0 : i == 0 ? 1 : above[i - 1] + 1;
-            row.back() = std::max(row.back(), row[i]);
-        }
-        if (node.word != None && row.back() > 0) {
-            const auto length = static_cast<float>(std::max(depth, prepared.size()));
-            const float score = row.back() * 100 + 1 / length;
-            largest = std::max(largest, score);
-            Score(node, score, scores);
-        }
-        return true;
-    });
+    WalkWithRows(std::vector<float>(prepared.size() + 1),
+                 [&](const TrieNode& node, size_t depth, const std::vector<float>& above,
+                     std::vector<float>& row) {
+                     row.back() = above.back();
+                     for (size_t i = 0; i < prepared.size(); ++i) {
+                         row[i] = prepared[i] != node.character ? 0 : i == 0 ? 1 : above[i - 1] + 1;
+                         row.back() = std::max(row.back(), row[i]);
+                     }
+                     if (node.word != None && row.back() > 0) {
+                         const auto length = static_cast<float>(std::max(depth, prepared.size()));
+                         const float score = row.back() * 100 + 1 / length;
+                         largest = std::max(largest, score);
+                         Score(node, score, scores);
+                     }
+                     return true;
+                 });
     List(scores, resultList);
     return largest;
 }

@@ -37,9 +37,8 @@ bool SearchTabView::Init(ISearchProvider& provider, Control* tabBar) {
     if (editText_) {
         editText_->SetReturnKey(ReturnKeyType::Search);
         editText_->SetVisibility(false);
-        editText_->OnTextChanged.Set([this](EditText&, const std::string& text) {
-            OnSearchTextChanged.Raise(*this, text);
-        });
+        editText_->OnTextChanged.Set(
+            [this](EditText&, const std::string& text) { OnSearchTextChanged.Raise(*this, text); });
         provider.SetPlaceHolder(*editText_);
     }
     if ((navigationBar_ = GetChild<NavigationBar>(*this, "NavigationBar"))) {
@@ -52,7 +51,8 @@ bool SearchTabView::Init(ISearchProvider& provider, Control* tabBar) {
     }
     provider.InitTitle(title_.Get());
     orientation_ = Orientation::Instance()->OrientationChanged.Add([this] {
-        UpdateListInset(Tab() && Tab()->IsSearchable && tabBar_ && tabBar_->GetNode()->ActiveSelf());
+        UpdateListInset(Tab() && Tab()->IsSearchable && tabBar_ &&
+                        tabBar_->GetNode()->ActiveSelf());
     });
     return true;
 }

@@ -43,8 +43,8 @@ void SearchView::SetSearchProvider(std::unique_ptr<ISearchProvider> provider) {
     for (const auto& page : {currentTab_, nextTab_}) {
         page->SetActive(page == currentTab_);
         subscriptions_.push_back(page->OnBackButton.Add([this] { OnBackButtonPressed(); }));
-        subscriptions_.push_back(page->OnSearchTextChanged.Add(
-            [this](SearchTabView& sender, const std::string& text) {
+        subscriptions_.push_back(
+            page->OnSearchTextChanged.Add([this](SearchTabView& sender, const std::string& text) {
                 if (&sender == currentTab_.Get())
                     OnSearchTextChanged(text);
             }));
@@ -282,8 +282,7 @@ void SearchView::PlaceTabBar() {
 }
 
 void SearchView::UpdateField() {
-    const bool isFree =
-        IsOpened() && !IsSwitchingTabs() && !(alerts_ && alerts_->IsAlertOpened());
+    const bool isFree = IsOpened() && !IsSwitchingTabs() && !(alerts_ && alerts_->IsAlertOpened());
     currentTab_->SetIsEditable(isFree && CurrentTab()->IsSearchable);
     nextTab_->SetIsEditable(false);
 }

@@ -7,6 +7,8 @@
 #include "foundation/device/SafeZones.h"
 #include "sky/model/missions/MissionSolarObject.h"
 #include "tests/app/screens/main_screen/MainScreenInTest.h"
+#include "tests/support/StepUntil.h"
+#include "ui/menu_search_text/search/SearchView.h"
 #include "ui/toolkit/drawing/ScrollingText.h"
 
 using namespace Engine;
@@ -93,8 +95,29 @@ void LookAtInformation(MainScreenInTest& scene, const std::string& where) {
     scene.Tap("TopBar/Row/InfoButton");
 }
 
-/// The sky, the information about a planet, the panel for dates, and the question about a date
-/// outside a spacecraft's life.
+/// The tabs, the inside of a planet, and what is found.
+void LookAtSearch(MainScreenInTest& scene, const std::string& where) {
+    scene.screen->OpenSearch();
+    scene.Frames(40);
+    auto& view = dynamic_cast<Interface::SearchView&>(scene.At("Panels/SearchView"));
+    Interface::ISearchProvider& provider = *view.SearchProvider();
+    for (int tab = 0; tab < provider.NumTabs(); ++tab) {
+        view.OpenTab(provider.GetTab(tab), true);
+        scene.Frames(20);
+        ExpectReadableTexts(where + provider.GetTab(tab).Title);
+    }
+    view.OpenTab(*provider.GetTab(0)[0][4]->Children(), true);
+    scene.Frames(20);
+    ExpectReadableTexts(where + "a planet");
+    view.Search("2");
+    EXPECT_TRUE(StepUntil([&] { return view.CurrentTab() == &provider.SearchResults(); }));
+    scene.Frames(3);
+    ExpectReadableTexts(where + "results");
+    scene.CloseAll();
+}
+
+/// The sky, the search, the information about a planet, the panel for dates, and the question about
+/// a date outside a spacecraft's life.
 void LookAtScreens(const std::string& language, const std::string& profile) {
     Options options = SceneInTest::Options();
     options.size.reset();
@@ -107,6 +130,7 @@ void LookAtScreens(const std::string& language, const std::string& profile) {
     ExpectReadableTexts(where + ", sky");
     ExpectRoomForAll(where);
     LookAtInformation(scene, where + ", ");
+    LookAtSearch(scene, where + ", search: ");
     const auto lengthOfName = [](Sky::SkyObject* object) { return object->ShortTitle().size(); };
     scene.Selection().SetSelectedObject(
         std::ranges::max(Sky::Objects::Instance().missionObjects, {}, lengthOfName));

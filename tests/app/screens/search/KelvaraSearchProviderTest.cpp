@@ -7,11 +7,13 @@
 
 #include "app/core/scene/SolarScript.h"
 #include "app/core/state/LockObjectManager.h"
+#include "app/screens/search/SatellitesSearch.h"
 #include "engine/core/Text.h"
 #include "engine/culture/Culture.h"
 #include "engine/scene/Node.h"
 #include "sky/model/missions/MissionSolarObject.h"
 #include "tests/app/core/SceneInTest.h"
+#include "tests/support/StepUntil.h"
 
 using testing::Contains;
 using testing::ElementsAre;
@@ -120,6 +122,16 @@ TEST(KelvaraSearchProvider, GroupsFollowNewElements) {
     provider.SelectItem(*Find(provider, "mars")[0]);
     EXPECT_EQ(selected, 1);
     LockObjectManager::SetLockObject(nullptr);
+}
+
+TEST(KelvaraSearchProvider, ListsACategoryOfSatellites) {
+    const SceneInTest scene;
+    KelvaraSearchProvider provider;
+    SatellitesCategorySearchTab tab(provider, "", SolarScript::MainCategoryName());
+    tab.Load();
+    EXPECT_FALSE(tab.HasLoaded());
+    ASSERT_TRUE(StepUntil([&] { return tab.HasLoaded(); }));
+    EXPECT_THAT(Titles(tab.Items()), Contains("Hubble"));
 }
 
 /// Two letters list what somebody means, and a whole name, with or without its accents, brings it
