@@ -52,8 +52,8 @@ thead { display: table-header-group; }
 tbody { display: table-row-group; }
 tfoot { display: table-footer-group; }
 tr { display: table-row; }
-td, th { display: table-cell; padding: 3px 8px; vertical-align: inherit; background-color: #e6e5e0; }
-th { text-align: left; background-color: #d8d8d5; }
+td, th { display: table-cell; padding: 3px 8px; vertical-align: inherit; }
+th { text-align: left; border-bottom: 1px solid #b9bcc2; }
 thead, tbody, tfoot, tr { vertical-align: middle; }
 )css";
 

@@ -179,7 +179,10 @@ void InfoView::UpdateWebViews() {
         return;
     if (SliderState() == SliderState::CLOSED || SliderState() == SliderState::HIDDEN)
         view->SetActive(false);
-    const bool isCovered = bigGalleryView_ && bigGalleryView_->GetNode()->ActiveInHierarchy();
+    const bool isCovered =
+        (bigGalleryView_ && bigGalleryView_->GetNode()->ActiveInHierarchy()) ||
+        (screen_ && screen_->alertManager && screen_->alertManager->IsAnyOpened()) ||
+        appearanceProgress_ < 1;  // Other panels come and go over it.
     web->SetVisibility(view->GetNode()->ActiveInHierarchy() && !isCovered);
 }
 
