@@ -124,6 +124,12 @@ private:
         return i;
     }
 
+    int CharacterStart(int i) const {
+        while (i > 0 && !characters_[i].starts)
+            --i;
+        return i;
+    }
+
     /// Cuts the text into pieces of one face, look and script, and shapes each.
     void Shape() {
         const Font::Face* face = nullptr;
@@ -255,11 +261,14 @@ private:
         for (int i = start; i < end; ++i) {
             if (mayStart[i - first])
                 next = i;
-            if (x + characters_[i].advance > limit && next > start &&
-                !MayHang(characters_[i].code)) {
-                lines_.push_back({start, next, Width(start, WithoutBlanks(start, next))});
-                start = next;
-                x = Width(start, i);
+            if (x + characters_[i].advance > limit && !MayHang(characters_[i].code)) {
+                if (next == start && style_.BreakWords)
+                    next = CharacterStart(i);
+                if (next > start) {
+                    lines_.push_back({start, next, Width(start, WithoutBlanks(start, next))});
+                    start = next;
+                    x = Width(start, i);
+                }
             }
             x += characters_[i].advance;
         }

@@ -18,9 +18,10 @@ struct TextStyle {
     int FontSize = 16;  // Pixels an em.
     FontStyle Style = FontStyle::Normal;
     bool RichText = false;
-    float TagScale = 1;     // Pixels for each unit of a <size=N>.
-    bool WordWrap = false;  // At FixedWidth.
-    float FixedWidth = 0;   // 0: as wide as the text.
+    float TagScale = 1;       // Pixels for each unit of a <size=N>.
+    bool WordWrap = false;    // At FixedWidth.
+    bool BreakWords = false;  // Those wider than a line go on in the next one.
+    float FixedWidth = 0;     // 0: as wide as the text.
     float FixedHeight = 0;
     Alignment Align = Alignment::MiddleLeft;
 

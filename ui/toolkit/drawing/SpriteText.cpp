@@ -435,6 +435,7 @@ void SpriteText::ProcessFitting(const std::string& str) {
 
     Engine::TextStyle style = TextLayoutStyle();
     style.FixedWidth = multiline ? room.width : 0;
+    style.BreakWords = true;
     const FittedText fitted = FitText(text, style, room);
     displayString_ = FromCodePoints(fitted.display);
 
@@ -494,14 +495,20 @@ void SpriteText::OnClick(Vector2 pos) {
         HrefHitTest(pos);
 }
 
-void SpriteText::HrefHitTest(Vector2 pos) {
+const HrefInfo* SpriteText::FindHref(Vector2 pos) const {
     const Vector2 place = ScreenToLocal(pos);
     for (auto href = hrefs_.rbegin(); href != hrefs_.rend(); ++href) {
         for (const Engine::Rect& frame : href->Frames) {
             if (frame.Contains(place))
-                return OnOpenHref(std::string(href->Href));
+                return &*href;
         }
     }
+    return nullptr;
+}
+
+void SpriteText::HrefHitTest(Vector2 pos) {
+    if (const HrefInfo* href = FindHref(pos))
+        OnOpenHref(std::string(href->Href));
 }
 
 void SpriteText::OnOpenHref(const std::string& href) {

@@ -19,6 +19,7 @@ TextStyle StyleOf(float wrapWidth) {
     style.RichText = true;
     style.WordWrap = wrapWidth > 0;
     style.FixedWidth = wrapWidth;
+    style.BreakWords = true;
     return style;
 }
 
@@ -44,7 +45,9 @@ TEST(TextFitting, BreaksAndCuts) {
         // The next word fills up the last line.
         {"one two four five", "one two f...", true, 1, "one two f..."},
         {"one two four five", "one two", true, 2, "one two\nfour fi..."},
-        {"a Kirchhoff", "Kirch...", true, 0, "a\nKirch..."},
+        // A word wider than its line goes on in the next one, with what follows.
+        {"a Kirchhoff in", "Kirchh", true, 0, "a\nKirchh\noff in"},
+        {"a Kirchhoff in", "Kirch...", true, 2, "a\nKirch..."},
         {"<b>one</b> two", "<b>one</b>...", false, 0, "<b>one</b>..."},
         {"one <i>two</i>", "one", true, 0, "one<i>\ntwo</i>"},
         {"火星は太陽系", "火星は", true, 0, "火星は\n太陽系"},
