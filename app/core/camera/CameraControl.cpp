@@ -6,6 +6,7 @@
 
 #include "app/core/scene/IMainScreen.h"
 #include "app/core/scene/SkyCore.h"
+#include "app/core/selection/SelectionScript.h"
 #include "app/core/viewer/SkyViewerScript.h"
 #include "engine/input/Input.h"
 #include "engine/runtime/Screen.h"
@@ -115,6 +116,10 @@ void CameraControl::Release() {
 void CameraControl::OnClick(Vector2 pos) {
     if (canClick_ && CameraOnClick)
         CameraOnClick(pos);
+}
+
+bool CameraControl::AnswersClick(Vector2 pos) const {
+    return SkyCore::selection && SkyCore::selection->LeadsSomewhere(pos);
 }
 
 void CameraControl::OnMove(Vector2 pos, Vector2 deltaPos) {

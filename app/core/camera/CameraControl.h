@@ -49,6 +49,7 @@ public:
     void OnBegin(Engine::Vector2 pos) override;
     void OnEnd() override;
     void OnClick(Engine::Vector2 pos) override;
+    bool AnswersClick(Engine::Vector2 pos) const override;
     void OnMove(Engine::Vector2 pos, Engine::Vector2 deltaPos) override;
     void OnMoveRight(Engine::Vector2 pos, Engine::Vector2 deltaPos) override;
     void OnMove2(const Interface::Fingers& pos, const Interface::Fingers& deltaPos) override;

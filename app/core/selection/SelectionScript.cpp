@@ -163,6 +163,11 @@ bool SelectionScript::Click(const Vector2& position) {
     return true;
 }
 
+bool SelectionScript::LeadsSomewhere(const Vector2& position) {
+    const Hit hit = FindHit(CameraExtensions::ScreenToScreenCenteredPoint(*hudCamera, position));
+    return hit && hit->Obj != SelectedObject() && LockObjectManager::IsObjectAvailable(hit->Obj);
+}
+
 SelectionScript::Hit SelectionScript::FindHit(const Vector2& tap) {
     if (const Hit caption = CalcNearestCaption(tap))
         return caption;
@@ -188,7 +193,6 @@ SelectionScript::Hit SelectionScript::CalcNearestCaption(const Vector2& tap) {
         const Vector2 offset = tap - caption->position;
         if (offset.x >= -reach.x && offset.x < reach.x && offset.y >= -reach.y &&
             offset.y < reach.y) {
-            Engine::Log::Info("Selection.OnClick caption " + caption->Text() + " hit");
             hit = SearchSelectionObject{object};
         }
     }

@@ -80,6 +80,8 @@ public:
     /// Selects what lies under a finger, in pixels from the lower left. False: nothing is there.
     bool Click(const Engine::Vector2& position);
     void OnClick(const Engine::Vector2& position) { Click(position); }
+    /// Whether a click there selects something else than what is selected.
+    bool LeadsSomewhere(const Engine::Vector2& position);
 
     // The parts of the hit test; `tap` counts from the middle of the screen.
 

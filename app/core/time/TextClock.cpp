@@ -1,7 +1,9 @@
 #include "app/core/time/TextClock.h"
 
+#include "engine/runtime/Time.h"
 #include "engine/scene/Node.h"
 #include "foundation/device/Device.h"
+#include "foundation/numbers/MathEx.h"
 #include "ui/toolkit/controls/ControlExtensions.h"
 
 namespace Corvane::Kelvara2 {
@@ -16,7 +18,9 @@ void TextClock::Describe(Engine::ClassBuilder<TextClock>& c) {
         .Field("DayText", &TextClock::DayText)
         .Field("HourText", &TextClock::HourText)
         .Field("MinuteText", &TextClock::MinuteText)
-        .Field("AM", &TextClock::AM);
+        .Field("AM", &TextClock::AM)
+        .Field("dotBehindYear", &TextClock::dotBehindYear)
+        .Field("ring", &TextClock::ring);
 }
 
 void TextClock::OnCreate() {
@@ -64,16 +68,30 @@ void TextClock::OnFrame() {
     if (time.Minute != lastLocalTime_.Minute)
         MinuteText->SetText(time.GetMinuteString());
     lastLocalTime_ = time;
+    ShowRing();
+}
+
+void TextClock::ShowRing() {
+    constexpr float Speed = 4;  // of the whole way, a second
+    if (!ring)
+        return;
+    MathLib::MathEx::go_to(ring->alpha, looksPressable ? 1 : 0, Speed * Engine::Time::Delta());
+    ring->SetActive(ring->alpha > 0);
 }
 
 /// Years of three figures with their era need more room, to the left.
 void TextClock::ShowYear() {
     constexpr int FirstLongYear = -99;
+    constexpr float RingMargin = 8;  // points
     YearText->SetText(localTime.GetYearString());
+    if (dotBehindYear)
+        dotBehindYear->SetActive(!TimeStruct::HasEra(localTime.Year));
     const float width = YearText->InitialSize.x;
     const bool isLong = localTime.Year <= FirstLongYear;
     YearText->DesignSize.x = isLong ? 1.5f * width : width;
     YearText->BorderMin.x = isLong ? -0.5f * width : 0;
+    if (ring)
+        ring->BorderMin.x = YearText->BorderMin.x - RingMargin;
 }
 
 void TextClock::ShowHour() {

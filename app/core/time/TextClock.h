@@ -16,8 +16,12 @@ class TextClock : public Interface::Button {
 public:
     TimeStruct localTime;
     bool UseAmPm = false;
+    /// A press leads somewhere: a frame around the clock tells it.
+    bool looksPressable = false;
 
     Engine::Ref<Interface::SpriteText> YearText, MonthText, DayText, HourText, MinuteText, AM;
+    // Either may be missing.
+    Engine::Ref<Interface::Control> dotBehindYear, ring;
 
     /// Without one of its texts it does nothing.
     const char* MissingPart() const;
@@ -30,6 +34,7 @@ public:
 private:
     void ShowYear();
     void ShowHour();
+    void ShowRing();
 
     std::string characterSizeTag_;
     TimeStruct lastLocalTime_{std::numeric_limits<int32_t>::min(), -1, -1, -1, -1};

@@ -49,8 +49,8 @@ double TimeStruct::JD() const {
 }
 
 std::string TimeStruct::Format(bool amPm) const {
-    return fmt::format("{}.{:02}.{:02} {}:{:02}{}", GetYearString(), Month, Day,
-                       GetHourString(amPm), Minute, GetAmPmSuffix(amPm));
+    return fmt::format("{}{}{:02}.{:02} {}:{:02}{}", GetYearString(), HasEra(Year) ? " " : ".",
+                       Month, Day, GetHourString(amPm), Minute, GetAmPmSuffix(amPm));
 }
 
 std::string TimeStruct::ToString() const {
@@ -58,18 +58,10 @@ std::string TimeStruct::ToString() const {
 }
 
 std::string TimeStruct::FormatYear(int year) {
-    constexpr int LastYearWithEra = 100;
     const auto text = [](const char* key) { return LaterServices::Current().Localize(key, ""); };
-    if (year > LastYearWithEra)
+    if (!HasEra(year))
         return std::to_string(year);
     return year > 0 ? std::to_string(year) + text("AD") : std::to_string(1 - year) + text("BC");
-}
-
-std::string TimeStruct::GetYearString() const {
-    std::string text = FormatYear(Year);
-    if (text.ends_with('.'))
-        text.pop_back();
-    return text;
 }
 
 std::string TimeStruct::GetHourString(bool useAmPm) const {

@@ -31,10 +31,10 @@ struct TimeStruct {
     /// "2024.04.08 18:17" in the other order and without zeros, for logs.
     std::string ToString() const;
 
-    /// With the era up to the year 100.
+    /// Up to the year 100; a blank then stands between year and month.
+    static bool HasEra(int year) { return year <= 100; }
     static std::string FormatYear(int year);
-    /// For dates, where a dot follows the year: without the one that ends some languages' eras.
-    std::string GetYearString() const;
+    std::string GetYearString() const { return FormatYear(Year); }
     std::string GetMonthString() const { return TwoDigit(Month); }
     std::string GetDayString() const { return TwoDigit(Day); }
     std::string GetHourString(bool useAmPm) const;

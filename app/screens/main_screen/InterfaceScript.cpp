@@ -10,10 +10,13 @@
 #include "app/core/state/States.h"
 #include "app/core/time/KelvaraTimeManager.h"
 #include "app/core/viewer/SkyViewerScript.h"
+#include "astronomy/time/TimeUtils.h"
 #include "engine/assets/Resources.h"
 #include "engine/assets/Template.h"
 #include "engine/bridge/Bridge.h"
 #include "engine/bridge/Fullscreen.h"
+#include "engine/input/Input.h"
+#include "engine/input/Pointer.h"
 #include "engine/render/Window.h"
 #include "engine/runtime/Screen.h"
 #include "engine/runtime/Time.h"
@@ -320,8 +323,9 @@ void InterfaceScript::OnFrame() {
     SlideShareView();
     UpdateBottomControls();
     RefreshTitles();
-    if (textClock_)
-        textClock_->localTime = TimeStruct(KelvaraTimeManager::Instance().JD());
+    UpdateClock();
+    DimBackButton();
+    UpdatePointer();
     PlaceSpeedControl();
     if (IInfoPanel* info = InfoView()) {
         float progress = info->ExternalProgress();
@@ -331,6 +335,36 @@ void InterfaceScript::OnFrame() {
     }
     UpdateLockedMode();
     updateInterface_ = false;
+}
+
+void InterfaceScript::UpdateClock() {
+    constexpr double Minute = 1 / 1440.0;
+    if (!textClock_)
+        return;
+    const double shown = KelvaraTimeManager::Instance().JD();
+    textClock_->localTime = TimeStruct(shown);
+    textClock_->looksPressable = std::abs(shown - TimeUtils::GetNowJD()) > Minute;
+}
+
+/// In a flight no button answers, and this one is what people press to end it.
+void InterfaceScript::DimBackButton() {
+    const bool isFlying = SkyCore::skyViewer->cameraManager->Flying();
+    if (!topBar_ || topBar_->BackButton->isIdle == isFlying)
+        return;
+    topBar_->BackButton->isIdle = isFlying;
+    TopBar::UpdateColorTag(*topBar_->BackButton,
+                           isFlying ? "MainInterfaceDisabled" : "MainInterface");
+}
+
+void InterfaceScript::UpdatePointer() {
+    constexpr double Pause = 0.05;  // seconds; bodies move under a pointer that rests
+    const double now = Engine::Time::Now();
+    if (now - pointerTime_ < Pause || Engine::Input::Button(0) || Engine::Input::Button(1))
+        return;
+    pointerTime_ = now;
+    const bool isHand =
+        !SkipTouch() && Interface::MouseManager::IsClickable(Engine::Input::PointerPosition());
+    Engine::Pointer::Show(isHand ? Engine::Pointer::Shape::Hand : Engine::Pointer::Shape::Arrow);
 }
 
 void InterfaceScript::UpdateInfoButton() {

@@ -137,6 +137,9 @@ private:
 
     // Frame
     void UpdateInfoButton();
+    void UpdateClock();
+    void DimBackButton();
+    void UpdatePointer();
     void CheckScreenSize();
     void OpenTutorialIfNeeded();
     void UpdateBottomControls();
@@ -186,6 +189,7 @@ private:
     bool shareViewEnabled_ = false;
     float shareOpenState_ = -1;
     int screenWidth_ = 0, screenHeight_ = 0;
+    double pointerTime_ = 0;  // when it was last looked what lies below it
     std::vector<Engine::Subscription> subscriptions_;
     int quitCheck_ = 0;
 };

@@ -167,7 +167,7 @@ void InterfaceScript::RefreshTitles() {
                                infoObject_->id != Sky::BodyId::NinthPlanet;
         TopBar::UpdateColorTag(*topBar_->OrreryButton,
                                hasOrrery ? "MainInterface" : "MainInterfaceDisabled");
-        topBar_->OrreryButton->SetMouseControl(hasOrrery);
+        topBar_->OrreryButton->isIdle = !hasOrrery;
     }
     UpdatePreviousItem();
 }

@@ -119,6 +119,8 @@ public:
     virtual void OnEnd() {}
     virtual void On3DTouch(Engine::Vector2 /*pos*/, float /*pressure*/, float /*maxPressure*/) {}
     virtual void OnClick(Engine::Vector2 /*pos*/) {}
+    /// Whether a click there does something: the pointer becomes a hand.
+    virtual bool AnswersClick(Engine::Vector2 /*pos*/) const { return false; }
     virtual void OnMove(Engine::Vector2 /*pos*/, Engine::Vector2 /*deltaPos*/) {}
     /// With the right button of a mouse.
     virtual void OnMoveRight(Engine::Vector2 /*pos*/, Engine::Vector2 /*deltaPos*/) {}

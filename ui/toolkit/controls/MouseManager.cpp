@@ -332,6 +332,14 @@ void SetFocus(Control* control) {
     state.focus = control;
 }
 
+bool IsClickable(Vector2 pos) {
+    const std::vector<Control*> hit = Current().controls.At(pos);
+    if (hit.empty())
+        return false;
+    const Control* scrolled = FindScrolled(hit.front());
+    return (scrolled->ScrollMousePriority() ? scrolled : hit.front())->AnswersClick(pos);
+}
+
 float LastActivityTime() {
     return Current().lastActivityTime;
 }

@@ -36,6 +36,8 @@ Control* ScrolledControl();
 /// The one that last began a gesture or took one over; stays when the gesture has ended.
 Control* FocusControl();
 void SetFocus(Control* control);
+/// Whether a click there would do something.
+bool IsClickable(Engine::Vector2 pos);
 /// Real seconds since the start at the last touch, button or key.
 float LastActivityTime();
 

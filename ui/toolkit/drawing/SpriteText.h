@@ -127,6 +127,7 @@ public:
     void OnStart() override;
     void OnFrame() override;
     void OnClick(Engine::Vector2 pos) override;
+    bool AnswersClick(Engine::Vector2 pos) const override { return FindHref(pos) != nullptr; }
     void OnLayout() override;
 
 protected:
@@ -153,6 +154,7 @@ private:
     /// The text is measured at ever smaller sizes until it fits.
     void ShrinkToFit(const std::u32string& text, const TextRoom& room);
     void FindHrefFrames(const FittedText& fitted, const Engine::TextLayout& drawn);
+    const HrefInfo* FindHref(Engine::Vector2 pos) const;
     void HrefHitTest(Engine::Vector2 pos);
     /// From the upper left corner of the drawn text, y downwards.
     Engine::Vector2 ScreenToLocal(Engine::Vector2 pos) const;

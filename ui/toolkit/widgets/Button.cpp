@@ -43,6 +43,8 @@ void Button::SetButtonStates(Engine::Node* extNormal, Engine::Node* extPressed) 
 }
 
 void Button::OnBegin(Engine::Vector2) {
+    if (isIdle)
+        return;
     SetPressed(true);
     OnButtonDown.Raise(*this);
 }
@@ -58,7 +60,8 @@ void Button::On3DTouch(Engine::Vector2, float pressure, float maxPressure) {
 }
 
 void Button::OnClick(Engine::Vector2) {
-    OnButtonClick.Raise(*this);
+    if (!isIdle)
+        OnButtonClick.Raise(*this);
 }
 
 void Button::OnLoseFocus() {

@@ -21,6 +21,9 @@ public:
     Engine::Ref<Engine::Node> normal;
     Engine::Ref<Engine::Node> pressed;
 
+    /// It takes the finger, so that nothing behind it does, and answers nothing.
+    bool isIdle = false;
+
     /// Shows one of the looks. No event.
     void SetPressed(bool pressedState);
     /// Other looks for this button; null: none.
@@ -31,6 +34,7 @@ public:
     void OnEnd() override;
     void On3DTouch(Engine::Vector2 pos, float pressure, float maxPressure) override;
     void OnClick(Engine::Vector2 pos) override;
+    bool AnswersClick(Engine::Vector2) const override { return !isIdle; }
     void OnLoseFocus() override;
 
 protected:

@@ -24,6 +24,8 @@ void CheckBox::SetOn(bool val) {
 }
 
 void CheckBox::OnClick(Engine::Vector2) {
+    if (isIdle)
+        return;
     SetOn(!on_);
     OnButtonClick.Raise(*this);
 }

@@ -520,23 +520,29 @@ void ListControl::OnWheel(float notches) {
     byWheel_ = true;
 }
 
+bool ListControl::IsAt(Vector2 pos, const Ref<Control>& part) const {
+    const Vector2 screen{static_cast<float>(Engine::Screen::Width()),
+                         static_cast<float>(Engine::Screen::Height())};
+    const float place = Along(pos - screen / 2);
+    return part && std::abs(place - Along(part->position)) < Along(part->size) / 2;
+}
+
+bool ListControl::AnswersClick(Vector2 pos) const {
+    return std::ranges::any_of(visibleItems,
+                               [&](const auto& item) { return IsAt(pos, item.second); });
+}
+
 void ListControl::OnClick(Vector2 pos) {
     const bool glidesFast = ScrollMousePriority() && std::abs(scrollSpeed) > FastGlide;
     if (glidesFast || scrollPosition < -ClickLimit() ||
         scrollPosition > ScrollRange() + ClickLimit())
         return StopScrolling();
-    const Vector2 screen{static_cast<float>(Engine::Screen::Width()),
-                         static_cast<float>(Engine::Screen::Height())};
-    const float place = Along(pos - screen / 2);
-    const auto isHit = [&](const Ref<Control>& control) {
-        return control && std::abs(place - Along(control->position)) < Along(control->size) / 2;
-    };
     for (const auto& [s, header] : visibleHeaders) {
-        if (isHit(header))
+        if (IsAt(pos, header))
             return OnHeaderClick(int(s));
     }
     for (const auto& [key, item] : visibleItems) {
-        if (isHit(item)) {
+        if (IsAt(pos, item)) {
             const Key hit = key;
             return OnItemClick(hit.first, hit.second);
         }

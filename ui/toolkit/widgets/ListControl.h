@@ -91,6 +91,7 @@ public:
 
     void OnFrame() override;
     void OnClick(Engine::Vector2 pos) override;
+    bool AnswersClick(Engine::Vector2 pos) const override;
     void OnMove(Engine::Vector2 pos, Engine::Vector2 deltaPos) override;
     void OnSlide(Engine::Vector2 pos, Engine::Vector2 deltaPos, float deltaTime) override;
     void OnWheel(float notches) override;
@@ -124,6 +125,7 @@ protected:
     std::vector<std::vector<float>> itemOffsets;
 
 private:
+    bool IsAt(Engine::Vector2 pos, const Engine::Ref<Control>& part) const;
     float Along(Engine::Vector2 v) const { return Dimension == 0 ? v.x : v.y; }
     bool HasItem(Key key) const;
     float ScrollRange() const { return std::max(0.0f, totalSpace - InsetedSize()); }

@@ -46,14 +46,14 @@ TEST(TimeStruct, IsWrittenInBothStyles) {
     const Case cases[] = {
         {{2024, 4, 8, 0, 30}, "2024.04.08 00:30", "2024.04.08 12:30AM"},
         {{101, 12, 31, 12, 0}, "101.12.31 12:00", "101.12.31 12:00PM"},
-        {{100, 1, 1, 13, 45}, "100AD.01.01 13:45", "100AD.01.01 01:45PM"},
-        {{0, 1, 1, 23, 5}, "1BC.01.01 23:05", "1BC.01.01 11:05PM"},
-        {{-998, 1, 1, 11, 59}, "999BC.01.01 11:59", "999BC.01.01 11:59AM"},
+        {{100, 1, 1, 13, 45}, "100AD 01.01 13:45", "100AD 01.01 01:45PM"},
+        {{0, 1, 1, 23, 5}, "1BC 01.01 23:05", "1BC 01.01 11:05PM"},
+        {{-998, 1, 1, 11, 59}, "999BC 01.01 11:59", "999BC 01.01 11:59AM"},
     };
     for (const Case& c : cases) {
         EXPECT_EQ(c.time.Format(false), c.civil);
         EXPECT_EQ(c.time.Format(true), c.amPm);
     }
     Corvane::LaterServices::Current().Localize = [](auto&&...) { return " v. Chr."; };
-    EXPECT_EQ(TimeStruct(-43, 3, 15, 12, 0).Format(false), "44 v. Chr.03.15 12:00");
+    EXPECT_EQ(TimeStruct(-43, 3, 15, 12, 0).Format(false), "44 v. Chr. 03.15 12:00");
 }

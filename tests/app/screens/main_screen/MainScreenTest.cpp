@@ -6,6 +6,8 @@
 #include "app/core/state/LockObjectManager.h"
 #include "app/core/state/States.h"
 #include "app/core/time/KelvaraTimeManager.h"
+#include "engine/input/InputState.h"
+#include "engine/input/Pointer.h"
 #include "sky/model/missions/MissionSolarObject.h"
 #include "tests/app/screens/main_screen/FakePanels.h"
 #include "tests/app/screens/main_screen/MainScreenInTest.h"
@@ -50,6 +52,31 @@ TEST(MainScreen, ButtonsAppearWithTheirPanels) {
         EXPECT_TRUE(scene.IsShown(button)) << button;
     scene.Tap(CalendarButton);
     EXPECT_THAT(scene.OpenPanels(), ElementsAre("CalendarView"));
+}
+
+TEST(MainScreen, ThePointerIsAHandOverWhateverAnswersAClick) {
+    MainScreenInTest scene;
+    const auto isHandAt = [&](Engine::Vector2 fromMiddle) {
+        Engine::InputState::Current().Add(
+            Engine::InputEvents::PointerMoved{fromMiddle + Engine::Vector2(640, 360)});
+        scene.Frames(10);
+        return Engine::Pointer::Shown() == Engine::Pointer::Shape::Hand;
+    };
+    EXPECT_TRUE(isHandAt(scene.At(Clock).position));
+    EXPECT_TRUE(isHandAt(scene.At(OrreryButton).position));
+    EXPECT_FALSE(isHandAt({-600, 0}));  // empty sky
+    EXPECT_FALSE(isHandAt({0, 0}));     // the Sun, which is selected already
+
+    // Beside a spacecraft the orrery button is grey: it takes the tap, and nothing happens.
+    scene.Camera().NoAnimation = true;
+    Sky::SkyObject* craft = Sky::Objects::Instance().MissionByName("Voyager 1");
+    scene.Selection().SetSelectedObject(craft);
+    scene.Frames(10);
+    EXPECT_FALSE(isHandAt(scene.At(OrreryButton).position));
+    scene.Tap(OrreryButton);
+    EXPECT_FALSE(States::isOrreryMode);
+    EXPECT_EQ(scene.Selection().SelectedObject(), craft);
+    EXPECT_TRUE(scene.screen->IsInterfaceVisible);
 }
 
 TEST(MainScreen, ButtonsOpenPanelsAndCloseOthers) {
