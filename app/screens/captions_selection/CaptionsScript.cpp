@@ -4,7 +4,6 @@
 #include <cmath>
 
 #include "app/core/scene/SkyCore.h"
-#include "app/core/scene/SolarScript.h"
 #include "app/core/state/States.h"
 #include "app/core/viewer/Projection.h"
 #include "app/core/viewer/SkyObjectExtensions.h"
@@ -23,14 +22,11 @@
 #include "sky/model/Star.h"
 #include "sky/model/TimeManager.h"
 #include "sky/model/missions/MissionSolarObject.h"
-#include "sky/render/bodies/BaseSurface.h"
-#include "sky/render/bodies/SolarSceneObject.h"
 #include "ui/toolkit/controls/UIUtils.h"
 
 namespace Corvane::Kelvara2 {
 
 using Engine::Vector2;
-using MathLib::QuaternionD;
 using MathLib::Vector3D;
 using Sky::Objects;
 using Sky::SkyObjectType;
@@ -142,6 +138,7 @@ void CaptionsScript::OnFrame() {
     viewCos_ = 1 / std::sqrt(1 + tan * tan * (1 + aspect * aspect));
     forward_ = skyViewer_->Forward();
 
+    covers_.Find(*skyViewer_);
     RefreshInScreenList();
     RecalculateCaptions();
     HideCoveredCaptions();
@@ -176,12 +173,14 @@ bool CaptionsScript::IsShown(const Candidate& candidate) const {
     return candidate.want != Unwanted && candidate.want <= intersectionLimit;
 }
 
-bool CaptionsScript::WantIfInView(SkyObject& object) {
+std::optional<Vector3D> CaptionsScript::WayIfInView(const SkyObject& object) const {
     const Vector3D way = object.position - skyViewer_->Position();
-    if (Vector3D::Dot(way.normalized(), forward_) < viewCos_)
-        return false;
-    Want(object).fromCamera = way;
-    return true;
+    return Vector3D::Dot(way.normalized(), forward_) < viewCos_ ? std::nullopt : std::optional(way);
+}
+
+void CaptionsScript::WantIfInView(SkyObject& object) {
+    if (const std::optional<Vector3D> way = WayIfInView(object))
+        Want(object).fromCamera = way;
 }
 
 void CaptionsScript::RefreshInScreenList() {
@@ -189,11 +188,12 @@ void CaptionsScript::RefreshInScreenList() {
     shownStars_ = 0;
     for (Candidate& candidate : candidates_) {
         candidate.fromCamera.reset();
+        candidate.gaveWay = candidate.want > intersectionLimit;
         // A star keeps its name although brighter ones come into view.
         const bool stays = showStars && candidate.object->type() == SkyObjectType::Star &&
                            candidate.caption && candidate.caption->alpha > FadedAlpha;
         candidate.want = stays ? 0 : Unwanted;
-        shownStars_ += stays;
+        shownStars_ += stays && !candidate.gaveWay;
     }
     if (States::isCaptions) {
         AddBodies();
@@ -223,13 +223,27 @@ void CaptionsScript::AddBodies() {
 }
 
 void CaptionsScript::AddStars() {
+    int added = 0;
     for (Sky::Star* star : starObjects_) {
-        if (shownStars_ >= MostStars)
+        if (shownStars_ >= MostStars || added >= 2 * MostStars)
             return;
         const Candidate* known = Find(*star);
-        if (!(known && known->want == 0) && WantIfInView(*star))
-            ++shownStars_;
+        if (known && known->want == 0)
+            continue;
+        const std::optional<Vector3D> way = WayIfInView(*star);
+        if (!way || !IsLegible(*star, *way))
+            continue;
+        // One whose name lies below a more important one takes no place.
+        const bool gaveWay = known && known->gaveWay;
+        Want(*star).fromCamera = way;
+        shownStars_ += !gaveWay;
+        ++added;
     }
+}
+
+bool CaptionsScript::IsLegible(SkyObject& object, const Vector3D& way) const {
+    constexpr float Legible = 0.5f;
+    return AlphaAt(CenterOf(object, way)) >= Legible && !covers_.Hide(object);
 }
 
 void CaptionsScript::AddMissions() {
@@ -266,15 +280,14 @@ void CaptionsScript::ReleaseFaded() {
 
 float CaptionsScript::CalculateAlphaFromScreenPosition(float screenSize, float coordinate,
                                                        float borderInPixels) {
-    const float fromMiddle = std::abs(coordinate - screenSize / 2);
-    const float fadeFrom = 0.2f * screenSize;
-    if (fromMiddle >= screenSize / 2 - borderInPixels)
-        return 0;
-    if (fromMiddle <= fadeFrom)
-        return 1;
-    // A window so small that its borders meet shows no names at its sides.
-    const float fadeWay = fadeFrom - borderInPixels;
-    return fadeWay > 0 ? std::clamp(1 - (fromMiddle - fadeFrom) / fadeWay, 0.0f, 1.0f) : 0;
+    const float toBorder = screenSize / 2 - borderInPixels - std::abs(coordinate - screenSize / 2);
+    return std::clamp(toBorder / std::max(borderInPixels, 1.0f), 0.0f, 1.0f);
+}
+
+float CaptionsScript::AlphaAt(const Engine::Vector3& center) const {
+    const Vector2 screen = ScreenSize(), border = Border * PixelScale();
+    return std::min(CalculateAlphaFromScreenPosition(screen.x, center.x, border.x),
+                    CalculateAlphaFromScreenPosition(screen.y, center.y, border.y));
 }
 
 /// Half the disc and half a name; half a name more beside large discs.
@@ -307,7 +320,11 @@ Vector3D CaptionsScript::SlowWorldToScreenPoint(const Vector3D& world) const {
 
 Engine::Vector3 CaptionsScript::CalculateCaptionCenter(const Candidate& candidate) const {
     SkyObject& object = *candidate.object;
-    const Vector3D way = candidate.fromCamera.value_or(object.position - skyViewer_->Position());
+    return CenterOf(object,
+                    candidate.fromCamera.value_or(object.position - skyViewer_->Position()));
+}
+
+Engine::Vector3 CaptionsScript::CenterOf(SkyObject& object, const Vector3D& way) const {
     const Vector3D point =
         IsArtificial(object.type())
             ? FastWorldToScreenPoint(way, skyViewer_->Rotation(), skyViewer_->Tan())
@@ -320,12 +337,9 @@ Engine::Vector3 CaptionsScript::CalculateCaptionCenter(const Candidate& candidat
 void CaptionsScript::RecalculateCaptions() {
     sorted_.clear();
     labels_.clear();
-    const Vector2 screen = ScreenSize(), border = Border * PixelScale();
     for (Candidate& candidate : candidates_) {
         const Engine::Vector3 center = CalculateCaptionCenter(candidate);
-        const float alpha =
-            std::min(CalculateAlphaFromScreenPosition(screen.x, center.x, border.x),
-                     CalculateAlphaFromScreenPosition(screen.y, center.y, border.y));
+        const float alpha = AlphaAt(center);
         if (!candidate.caption && alpha != 0)
             candidate.caption = GetOrCreateCaption(*candidate.object);
         Caption* caption = candidate.caption.Get();
@@ -401,99 +415,17 @@ bool CaptionsScript::IsCloser(const Caption& c1, const Caption& c2) const {
     }
 }
 
-bool CaptionsScript::Cover::Meets(const Vector3D& eye, const Vector3D& way) const {
-    // In a frame in which the ellipsoid is a ball of radius 1
-    const auto straightened = [this](const Vector3D& v) {
-        const Vector3D u = toBody * v;
-        return Vector3D(u.x / halfAxes.x, u.y / halfAxes.y, u.z / halfAxes.z);
-    };
-    const Vector3D toEye = straightened(eye - middle), ahead = straightened(way);
-    return Vector3D::Dot(ahead, toEye) < 0 && toEye.sqrMagnitude() > 1 &&
-           Vector3D::Cross(ahead, toEye).sqrMagnitude() < ahead.sqrMagnitude();
-}
-
-CaptionsScript::Cover CaptionsScript::CoverOf(SkyObject& object) const {
-    const double radius = skyViewer_->SurfaceRadius(object);
-    Cover cover{&object, object.position, Vector3D(1, 1, 1) * radius, {}};
-    const auto* body = dynamic_cast<SolarObject*>(&object);
-    // Spacecraft have corners, which an ellipsoid would leave out.
-    if (!body || !SkyCore::solar || dynamic_cast<const Sky::MissionSolarObject*>(body))
-        return cover;
-    const auto* shown = SkyCore::solar->GetSolarSceneObject(body);
-    const auto* surfaces = shown ? shown->surfaceBody.Get() : nullptr;
-    if (!surfaces || surfaces->surfacesList.empty() || !surfaces->surfacesList.front())
-        return cover;
-    const Engine::Bounds shape = surfaces->surfacesList.front()->Shape();
-    if (!(shape.extents.x > 0 && shape.extents.y > 0 && shape.extents.z > 0))
-        return cover;
-    const QuaternionD rotation = surfaces->bodyObject->Rotation();
-    cover.middle += rotation * (Vector3D(shape.center) * radius);
-    cover.halfAxes = Vector3D(shape.extents) * radius;
-    cover.toBody = rotation.Inverse();
-    return cover;
-}
-
-void CaptionsScript::FindHidingObjects() {
-    hidingObjects_.clear();
-    for (SolarObject* body : Objects::Instance().solarObjects)
-        if (skyViewer_->PixelSize(*body) > body->MinAllowablePixelSize &&
-            (body->IsSelectable || body->IsMoon) && skyViewer_->IsVisible(*body))
-            hidingObjects_.push_back(CoverOf(*body));
-    SkyObject* followed = skyViewer_->FollowObject();
-    if (followed && skyViewer_->PixelSize(*followed) > 1 &&
-        std::ranges::find(hidingObjects_, followed, &Cover::object) == hidingObjects_.end())
-        hidingObjects_.push_back(CoverOf(*followed));
-}
-
-/// Names of stars are the background: they don't lie across a body's edge either.
-bool CaptionsScript::LiesOn(const Caption& name, const Cover& cover) const {
-    const Vector3D eye = skyViewer_->Position();
-    const Vector3D middle =
-        FastWorldToScreenPoint(cover.middle - eye, skyViewer_->Rotation(), skyViewer_->Tan());
-    const Vector2 half = name.DesignSize * (PixelScale() / 2);
-    const double left = name.center.x - half.x, right = name.center.x + half.x;
-    const double low = name.center.y - half.y, high = name.center.y + half.y;
-    const auto meets = [&](double x, double y) {
-        const double unit = 2 * skyViewer_->Tan() / Engine::Screen::Height();
-        return cover.Meets(eye,
-                           skyViewer_->Forward() +
-                               (x - Engine::Screen::Width() / 2.0) * unit * skyViewer_->Right() +
-                               (y - Engine::Screen::Height() / 2.0) * unit * skyViewer_->Up());
-    };
-    return middle.z > 0 &&
-           (meets(std::clamp(middle.x, left, right), std::clamp(middle.y, low, high)) ||
-            meets(left, low) || meets(left, high) || meets(right, low) || meets(right, high));
-}
-
 void CaptionsScript::HideCoveredCaptions() {
-    FindHidingObjects();
-    const Vector3D eye = skyViewer_->Position();
-    const double jd = Sky::ShownJD();
-    SkyObject* followed = skyViewer_->FollowObject();
-    const bool hasHorizon = followed && SkyObjectExtensions::IsStationarSolarObject(followed, jd) &&
-                            skyViewer_->PixelSize(*followed) > 1;
-    const Vector3D up = hasHorizon
-                            ? SkyObjectExtensions::GetLocalRotation(followed, jd) * Vector3D::up
-                            : Vector3D::up;
-
-    const auto covers = [&](const Cover& cover, const SkyObject& object) {
-        const Vector3D way = object.position - eye;
-        return cover.object != &object &&
-               (cover.object->position - eye).sqrMagnitude() <= way.sqrMagnitude() &&
-               cover.Meets(eye, way);
-    };
-    constexpr double LowestHeight = 0.02;  // sine of the angle above the horizon
     for (const Caption* caption : sorted_) {
         Candidate& candidate = *Find(*caption->captionedObject);
         if (!IsShown(candidate))
             continue;
-        SkyObject& object = *candidate.object;
-        const bool isStar = object.type() == SkyObjectType::Star;
-        const bool isCovered = std::ranges::any_of(hidingObjects_, [&](const Cover& cover) {
-            return covers(cover, object) || (isStar && LiesOn(*caption, cover));
-        });
-        if (isCovered ||
-            (hasHorizon && Vector3D::Dot(object.position.normalized(), up) < LowestHeight))
+        // Names of stars are the background: they don't lie across a body's edge either.
+        const bool isStar = candidate.object->type() == SkyObjectType::Star;
+        const Vector2 middle{caption->center.x, caption->center.y};
+        candidate.isBehind = covers_.Hide(*candidate.object);
+        if (candidate.isBehind ||
+            (isStar && covers_.Touch(middle, caption->DesignSize * PixelScale())))
             candidate.want = intersectionLimit + 1;
     }
 }
@@ -518,8 +450,8 @@ void CaptionsScript::CalculateIntersections() {
 }
 
 void CaptionsScript::PutCaptions() {
-    constexpr float FadeSpeed = 2;  // a second
-    const float step = FadeSpeed * Engine::Time::Delta();
+    // A second; a name that lingers makes the body before it look like glass.
+    constexpr float FadeSpeed = 2, CoverSpeed = 15;
     const Vector2 half = ScreenSize() / 2;
     for (Caption* caption : sorted_) {
         const Engine::Vector3& center = caption->center;
@@ -532,8 +464,9 @@ void CaptionsScript::PutCaptions() {
             caption->alpha = 0;
             continue;
         }
-        const float target =
-            IsShown(*Find(*caption->captionedObject)) ? caption->screenPosAlphaMultiplier : 0;
+        const Candidate& candidate = *Find(*caption->captionedObject);
+        const float target = IsShown(candidate) ? caption->screenPosAlphaMultiplier : 0;
+        const float step = (candidate.isBehind ? CoverSpeed : FadeSpeed) * Engine::Time::Delta();
         caption->alpha += std::clamp(target - caption->alpha, -step, step);
     }
 }

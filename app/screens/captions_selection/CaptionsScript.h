@@ -8,9 +8,9 @@
 
 #include "app/core/scene/ICaptions.h"
 #include "app/screens/captions_selection/Caption.h"
+#include "app/screens/captions_selection/NameCovers.h"
 #include "engine/assets/Template.h"
 #include "engine/render/Camera.h"
-#include "foundation/numbers/QuaternionD.h"
 #include "foundation/numbers/Vector3D.h"
 
 namespace Corvane::Sky {
@@ -33,15 +33,16 @@ public:
     Engine::Ref<Engine::Camera> mainCamera;     // draws the sky
     /// How many names of higher rank a name may cover, times five.
     int intersectionLimit = 0;
-    /// Points from the screen's edges where a name has faded.
-    Engine::Vector2 Border{12, 12};
+    /// Points from the screen's edges where a name has faded: its middle would have no room beside
+    /// the edge, or lies below the title or the clock.
+    Engine::Vector2 Border{24, 30};
     /// The height of a name, in points, when it is placed beside a disc.
     float captionSizeYForPositioning = 12;
     bool logObjects = false;
 
     const std::vector<Label>& Labels() override { return labels_; }
 
-    /// From 1 to 0 between a fifth of the screen from its middle and `border` before the edge.
+    /// From 1 to 0 between twice `border` from the edge and `border`.
     static float CalculateAlphaFromScreenPosition(float screenSize, float coordinate,
                                                   float borderInPixels);
 
@@ -60,18 +61,10 @@ private:
         int want;                            // 0: shown; above the limit: hidden; or Unwanted
         std::optional<Vector3D> fromCamera;  // when somebody computed it in this frame
         Engine::Ref<Caption> caption;
+        bool gaveWay = false;   // hidden in the last frame
+        bool isBehind = false;  // a body or the ground
     };
     static constexpr int Unwanted = -1;
-
-    /// What may cover names: a ball, or the ellipsoid around a body that isn't round.
-    struct Cover {
-        SkyObject* object;
-        Vector3D middle, halfAxes;
-        MathLib::QuaternionD toBody;  // from the scene's frame to that of the half axes
-
-        /// Whether a line of sight meets it, and not around the eye.
-        bool Meets(const Vector3D& eye, const Vector3D& way) const;
-    };
 
     // The steps of a frame, in their order
     void RefreshInScreenList();
@@ -87,15 +80,16 @@ private:
     Candidate* Find(const SkyObject& object);
     Candidate& Want(SkyObject& object);
     bool IsShown(const Candidate& candidate) const;
-    /// Whether it lies in the cone around the screen; keeps the way to it.
-    bool WantIfInView(SkyObject& object);
+    /// From the camera, when it lies in the cone around the screen
+    std::optional<Vector3D> WayIfInView(const SkyObject& object) const;
+    void WantIfInView(SkyObject& object);
+    bool IsLegible(SkyObject& object, const Vector3D& way) const;
 
     Engine::Vector3 CalculateCaptionCenter(const Candidate& candidate) const;
+    Engine::Vector3 CenterOf(SkyObject& object, const Vector3D& way) const;
+    float AlphaAt(const Engine::Vector3& center) const;
     Engine::Vector2 OffsetOf(SkyObject& object) const;
     Vector3D SlowWorldToScreenPoint(const Vector3D& world) const;
-    Cover CoverOf(SkyObject& object) const;
-    void FindHidingObjects();
-    bool LiesOn(const Caption& name, const Cover& cover) const;
     bool IsCloser(const Caption& c1, const Caption& c2) const;
     Caption* GetOrCreateCaption(SkyObject& object);
 
@@ -103,7 +97,7 @@ private:
     std::vector<int> places_;            // in `candidates_`, by the objects' numbers; -1: none
     std::vector<Label> labels_;
     std::vector<Caption*> sorted_, scratch_;  // the most important first
-    std::vector<Cover> hidingObjects_;        // may cover names in this frame
+    NameCovers covers_;
     Engine::Ref<Engine::Template> captionText_;
     std::deque<Engine::Ref<Caption>> captionsPool_;
     std::vector<Sky::Star*> starObjects_;  // the brightest first

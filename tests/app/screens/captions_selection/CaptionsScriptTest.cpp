@@ -51,8 +51,9 @@ struct NamesInTest : SceneInTest {
         return nullptr;
     }
     int Count(Sky::SkyObjectType type) const {
-        return static_cast<int>(std::ranges::count_if(
-            names->Labels(), [&](const auto& label) { return label.first->type() == type; }));
+        return static_cast<int>(std::ranges::count_if(names->Labels(), [&](const auto& label) {
+            return label.first->type() == type && label.second->alpha > 0;
+        }));
     }
 
     Engine::Ref<CaptionsScript> names = Engine::Node::FindFirst<CaptionsScript>();
@@ -63,9 +64,9 @@ TEST(CaptionsScript, NamesFadeTowardsTheEdgesOfTheScreen) {
         float screen, place, border, alpha;
     };
     const Case cases[] = {
-        {1000, 500, 12, 1}, {1000, 700, 12, 1}, {1000, 300, 12, 1}, {1000, 794, 12, 0.5f},
-        {1000, 888, 12, 0}, {1000, 995, 12, 0}, {1000, 5, 12, 0},   {1000, -50, 12, 0},
-        {50, 25, 12, 1},    {50, 36, 12, 0},    {0, 0, 12, 0},
+        {1000, 500, 12, 1},    {1000, 960, 12, 1}, {1000, 40, 12, 1},
+        {1000, 982, 12, 0.5f}, {1000, 988, 12, 0}, {1000, 995, 12, 0},
+        {1000, 5, 12, 0},      {1000, -50, 12, 0}, {0, 0, 12, 0},
     };
     for (const Case& c : cases)
         EXPECT_NEAR(CaptionsScript::CalculateAlphaFromScreenPosition(c.screen, c.place, c.border),
@@ -138,12 +139,15 @@ TEST(CaptionsScript, AStarsNameDoesntLieAcrossADisc) {
         return label.first->type() == Sky::SkyObjectType::Star && label.second->alpha > 0.2f;
     });
     ASSERT_NE(star, scene.names->Labels().end());
-    const Engine::Ref<Caption> name = star->second.As<Caption>();
-    const Engine::Vector2 place = name->position;
+    const Sky::SkyObject* named = star->first;
+    const Engine::Vector2 place = star->second.As<Caption>()->position;
     for (const auto& [below, isShown] : {std::pair{40.0f, true}, {22.0f, false}}) {
         scene.Put("Venus", place.x, place.y - below, 300, 40);
         scene.Frames(60);
-        EXPECT_EQ(name->alpha > 0, isShown) << below;
+        const bool hasName = std::ranges::any_of(scene.names->Labels(), [&](const auto& label) {
+            return label.first == named && label.second->alpha > 0;
+        });
+        EXPECT_EQ(hasName, isShown) << below;
     }
 }
 

@@ -1,0 +1,51 @@
+#pragma once
+
+#include <vector>
+
+#include "engine/math/Vector2.h"
+#include "foundation/numbers/QuaternionD.h"
+#include "foundation/numbers/Vector3D.h"
+
+namespace Corvane::Sky {
+class SkyObject;
+}
+
+namespace Corvane::Kelvara2 {
+
+class SkyViewerScript;
+
+/// What hides names in the sky: bodies before them, and the ground on which the camera stands.
+class NameCovers {
+public:
+    /// Once a frame, when the camera has its place.
+    void Find(SkyViewerScript& viewer);
+    /// Behind a body or below the horizon.
+    bool Hide(const Sky::SkyObject& object) const;
+    /// A name with this middle and size, in pixels, lies across a body.
+    bool Touch(Engine::Vector2 middle, Engine::Vector2 size) const;
+
+private:
+    using Vector3D = MathLib::Vector3D;
+
+    /// A ball, or the ellipsoid around a body that isn't round.
+    struct Cover {
+        Sky::SkyObject* object;
+        Vector3D middle, halfAxes;
+        MathLib::QuaternionD toBody;  // from the scene's frame to that of the half axes
+
+        /// Whether a line of sight meets it, and not around the eye.
+        bool Meets(const Vector3D& eye, const Vector3D& way) const;
+    };
+
+    Cover CoverOf(Sky::SkyObject& object) const;
+    void FindBodies();
+    void FindHorizon();
+    bool IsTouched(const Cover& cover, Engine::Vector2 low, Engine::Vector2 high) const;
+
+    SkyViewerScript* viewer_ = nullptr;
+    std::vector<Cover> bodies_;
+    bool hasHorizon_ = false;
+    Vector3D zenith_;
+};
+
+}  // namespace Corvane::Kelvara2
