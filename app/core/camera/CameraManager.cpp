@@ -46,7 +46,7 @@ constexpr double SunInRadii = 1.5;  // with room for the camera
 
 // Shares of the way in a frame
 constexpr double RealDistanceRubberStep = 0.6, TargetDistanceRubberStep = 0.4;
-constexpr double AngleRubberStep = 0.9;
+constexpr double AngleRubberStep = 0.2;
 // How far a pull goes beyond the limits, and when it asks for the next stage
 constexpr double SoftMin = 0.7, SoftMax = 2;
 constexpr double PullOut = 1.5, PullIn = 0.9f;
@@ -69,6 +69,37 @@ bool IsNearly(double value, double target) {
 /// The part of `v` across the axis, of length 1.
 Vector3D Across(const Vector3D& v, const Vector3D& axis) {
     return (v - Vector3D::Dot(v, axis) * axis).normalized();
+}
+
+/// How the frame of a spacecraft turns between two dates.
+struct FrameTurn {
+    FrameTurn(Sky::BaseSolarObject& craft, double from, double to)
+        : rotation(craft.GetLocalRotation(to) * QuaternionD::Inverse(craft.GetLocalRotation(from))),
+          angle(QuaternionD::Angle(QuaternionD::identity, rotation)) {}
+    QuaternionD rotation;
+    double angle;
+};
+
+/// The angle by which a spacecraft runs round its parent.
+double WayRound(Sky::BaseSolarObject& craft, double from, double to) {
+    Sky::BaseSolarObject* parent = craft.Parent(to);
+    const auto place = [&](double jd) {
+        const Vector3D p = craft.GetHeliocentricEclipticPosition(jd, false);
+        return parent ? p - parent->GetHeliocentricEclipticPosition(jd, false) : p;
+    };
+    return Vector3D::Angle(place(from), place(to));
+}
+
+/// False where the frame leaps: then nearly all of its turn lies in a tiny part of the time.
+bool TurnsSmoothly(Sky::BaseSolarObject& craft, double from, double to) {
+    const double whole = FrameTurn(craft, from, to).angle;
+    for (int i = 0; i < 6; ++i) {
+        const double middle = (from + to) / 2;
+        const bool isEarly =
+            FrameTurn(craft, from, middle).angle > FrameTurn(craft, middle, to).angle;
+        (isEarly ? to : from) = middle;
+    }
+    return FrameTurn(craft, from, to).angle < whole / 4;
 }
 
 }  // namespace
@@ -243,6 +274,7 @@ void CameraManager::OnFrame() {
         LeaveByWheel();
         MoveAround(*followed);
         AutoRotation(*followed);
+        sunMayCover_ = sunMayCover_ && !cameraControl->Busy() && LookPastSun(*followed);
     }
     prevJD_ = curJD_;
     flight_.Update();
@@ -358,13 +390,9 @@ QuaternionD CameraManager::OwnMotion(SkyObject& object) const {
     auto* body = dynamic_cast<SolarObject*>(&object);
     if (!body || deltaJD_ == 0)
         return QuaternionD::identity;
-    const auto spin = [&] {
-        Sky::BaseSolarObject& base = *body->baseObject;
-        return base.GetLocalRotation(curJD_) * QuaternionD::Inverse(base.GetLocalRotation(prevJD_));
-    };
     // An opened planet keeps its opening towards the viewer.
     if (body == openedBody_)
-        return spin();
+        return FrameTurn(*body->baseObject, prevJD_, curJD_).rotation;
     if (!body->TrajectoryObject)
         return QuaternionD::identity;
     Sky::ITrajectoryObject& way = *body->TrajectoryObject;
@@ -372,10 +400,22 @@ QuaternionD CameraManager::OwnMotion(SkyObject& object) const {
     if (period == 0)
         return QuaternionD::identity;
     if (dynamic_cast<Sky::MissionSolarObject*>(body))
-        return spin();
+        return TurnOfFlight(*body);
     const Vector3D from = way.TrajectoryPosition(curJD_, false);
     const Vector3D to = way.TrajectoryPosition(curJD_ + period / 1000, false);
     return QuaternionD::AngleAxis(2 * Pi * deltaJD_ / period, Vector3D::Cross(from, to - from));
+}
+
+QuaternionD CameraManager::TurnOfFlight(SolarObject& object) const {
+    constexpr double AlwaysAllowed = 1 * MathEx::Deg2Rad, MostForItsWay = 2;
+    Sky::BaseSolarObject& craft = *object.baseObject;
+    const FrameTurn turn(craft, prevJD_, curJD_);
+    const bool isMotion =
+        turn.angle <= AlwaysAllowed + MostForItsWay * WayRound(craft, prevJD_, curJD_) ||
+        // A rocket leans over while it hardly moves.
+        (SkyObjectExtensions::IsSolarObjectAtLaunch(&object, curJD_) &&
+         TurnsSmoothly(craft, prevJD_, curJD_));
+    return isMotion ? turn.rotation : QuaternionD::identity;
 }
 
 Vector3D CameraManager::Zenith(SkyObject& object, bool atLaunch) const {
@@ -515,7 +555,32 @@ void CameraManager::ChangeCameraOnOrreryProgress(const FollowEntry& entry,
         cameraDistance_ = oldDistance * viewer.GetSurfaceRadius(&object) / previousSurfaceRadius;
     cameraDistance_ = MathEx::clamp(cameraDistance_, MinDistance, MaxDistance);
     targetCameraDistance_ = cameraDistance_;
+    sunMayCover_ = true;
     viewer.SetPosition(viewer.FollowObject()->position + relativePosition_ * cameraDistance_);
+}
+
+bool CameraManager::LookPastSun(const SkyObject& object) {
+    constexpr double Step = 0.15, Enough = 0.01;
+    SolarObject* sun = Sky::Objects::sun();
+    const Vector3D toSun = sun->position - object.position;
+    const double distance = toSun.magnitude();
+    const double radius = SunInRadii * Viewer().SurfaceRadius(*sun);
+    if (&object == sun || object.type() == SkyObjectType::Star ||
+        cameraDistance_ < distance - radius)
+        return false;
+    const Vector3D towards = toSun / distance;
+    const double needed = std::asin(std::min(1.0, radius / distance));
+    const double angle = Vector3D::Angle(relativePosition_, towards);
+    if (angle >= needed - Enough)
+        return false;
+    Vector3D axis = Vector3D::Cross(towards, relativePosition_);
+    if (axis.sqrMagnitude() == 0)
+        axis = Viewer().Up();
+    const QuaternionD turn = QuaternionD::AngleAxis(Step * (needed - angle), axis.normalized());
+    relativePosition_ = (turn * relativePosition_).normalized();
+    Viewer().SetPosition(object.position + relativePosition_ * cameraDistance_);
+    Viewer().SetRotation(turn * Viewer().Rotation());
+    return true;
 }
 
 void CameraManager::TuneFlightFinalizer(bool onSelection) {

@@ -132,6 +132,9 @@ private:
     void MoveAround(SkyObject& object);
     /// How the object itself has turned or run round since the last frame.
     QuaternionD OwnMotion(SkyObject& object) const;
+    /// Where two pieces of a flight join, the craft's frame may leap far more than the craft has
+    /// moved: then the view stays.
+    QuaternionD TurnOfFlight(SolarObject& craft) const;
     /// Keeps the object on the screen when the finger turned the view away.
     void AutoRotation(SkyObject& object);
     void StandUpright(SkyObject& object);
@@ -146,6 +149,10 @@ private:
                                 bool atLaunch) const;
     /// Lifts the camera where it would dig into the body round which a spacecraft flies.
     QuaternionD KeepOutOfGround(SkyObject& craft, const Vector3D& direction) const;
+
+    /// Turns the camera a little around the object while the Sun stands before it. False: it
+    /// doesn't.
+    bool LookPastSun(const SkyObject& object);
 
     // Planning flights
     void OnZoomChanged(const FollowEntry& previous, const FollowEntry& entry);
@@ -177,6 +184,7 @@ private:
     bool stageUpAvailable_ = true, stageDownAvailable_ = true;
     double timeAtLimit_ = 0;     // seconds
     double notchesAtLimit_ = 0;  // inwards positive
+    bool sunMayCover_ = false;   // since the orrery has changed all sizes
     bool logFlight_ = false;
 
     // How much of the screen's shorter side a body or orbit fills at the limits

@@ -151,6 +151,7 @@ void CameraManager::UpdateExtRotation(const SkyObject& object) {
 }
 
 void CameraManager::StandUpright(SkyObject& object) {
+    constexpr double LargestRoll = 0.05, RollStep = 0.1;  // radians; share in a frame
     SkyViewerScript& viewer = Viewer();
     const QuaternionD straight =
         (QuaternionD::Inverse(viewer.ExtRotation()) * viewer.Rotation()).normalized();
@@ -162,7 +163,10 @@ void CameraManager::StandUpright(SkyObject& object) {
     roll.GetAxisAngleAbs(axis, angle);
     if (angle <= LeastRoll)
         return;
-    const QuaternionD upright = (roll * straight).normalized();
+    // After a landing the horizon comes gently to its place.
+    const double step = angle > LargestRoll ? RollStep : 1;
+    const QuaternionD upright =
+        (QuaternionD::AngleAxis(step * angle, axis) * straight).normalized();
     viewer.SetRotation(QuaternionD::AngleAxis(LandedTilt, upright * Vector3D::right) * upright);
     UpdateExtRotation(object);
 }

@@ -379,3 +379,31 @@ TEST(CameraManager, KeepsTheEarthBelowARocket) {
     const Vector3D zenith = (rocket.position - scene.Body("Earth").position).normalized();
     EXPECT_GT(Vector3D::Dot(scene.Viewer().Up(), zenith), 0.7);
 }
+
+// There the frame of a spacecraft may leap, and the sky with it.
+TEST(CameraManager, DoesntSwingRoundWhereTwoPiecesOfAFlightJoin) {
+    constexpr double Step = 10 / 86400.0;
+    SceneInTest scene;
+    scene.Open();
+    scene.Camera().NoAnimation = true;
+    for (const char* name : {"Cassini", "Akatsuki", "Luna 16", "Apollo 11", "Mir"}) {
+        Sky::MissionSolarObject& craft = *Sky::Objects::Instance().MissionByName(name);
+        for (const auto& piece : craft.baseObject->orbits()) {
+            if (piece->startJD < craft.LaunchJD() + 60 * Step || piece->startJD > craft.StopJD())
+                continue;
+            scene.Select("Sun");
+            scene.Frames(2);
+            KelvaraTimeManager::Instance().SetJD(piece->startJD - 20 * Step);
+            scene.Selection().SetSelectedObject(&craft);
+            scene.Frames(3);
+            double most = 0;
+            for (int i = -19; i < 20; ++i) {
+                const QuaternionD before = scene.Viewer().Rotation();
+                KelvaraTimeManager::Instance().SetJD(piece->startJD + i * Step);
+                scene.Frames(1);
+                most = std::max(most, QuaternionD::Angle(scene.Viewer().Rotation(), before) * 57.3);
+            }
+            EXPECT_LT(most, 15) << name << " at " << piece->name;
+        }
+    }
+}

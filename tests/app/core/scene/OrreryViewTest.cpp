@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "app/core/camera/ViewRotation.h"
 #include "app/core/scene/IMainScreen.h"
 #include "app/core/state/States.h"
 #include "sky/model/missions/MissionSolarObject.h"
@@ -91,5 +92,34 @@ TEST(OrreryView, GivesWayToASpacecraft) {
         scene.Frames(60);
         EXPECT_FALSE(States::isOrreryMode) << what;
         EXPECT_GT(scene.Viewer().PixelSize(*voyager), 100) << what;
+    }
+}
+
+// There the Sun is a giant, and the camera may stand behind it.
+TEST(OrreryView, TheSunStaysBesideThePlanetThatPeopleLookAt) {
+    SceneInTest scene;
+    scene.Open();
+    const Sky::SolarObject& sun = scene.Body("Sun");
+    for (const char* tag : {"Mercury", "Venus", "Earth", "Mars", "Jupiter", "Neptune"}) {
+        const Sky::SolarObject& planet = scene.Body(tag);
+        scene.Select(tag);
+        scene.Arrive();
+        for (const double distance :
+             {scene.Camera().CameraDistance(), scene.Camera().MaxDistance}) {
+            const Vector3D away = (planet.position - sun.position).normalized();
+            scene.Camera().FixCamera(distance, ViewRotation(away, Vector3D::up), true);
+            IMainScreen::Current()->SetOrreryMode(true, false);
+            scene.Frames(60);
+            const Vector3D eye = scene.Viewer().Position();
+            const Vector3D toPlanet = planet.position - eye, toSun = sun.position - eye;
+            const double past = std::asin(std::min(
+                1.0, scene.Viewer().GetSurfaceRadius(&scene.Body("Sun")) / toSun.magnitude()));
+            EXPECT_TRUE(toSun.magnitude() > toPlanet.magnitude() ||
+                        Vector3D::Angle(toPlanet, toSun) > past)
+                << tag << " from " << distance;
+            EXPECT_LT(Vector3D::Angle(toPlanet, scene.Viewer().Forward()), 1e-3) << tag;
+            IMainScreen::Current()->SetOrreryMode(false, true);
+            scene.Frames(2);
+        }
     }
 }
