@@ -8,6 +8,7 @@
 #include "sky/model/TimeManager.h"
 #include "sky/render/stars/BaseStarSize.h"
 #include "sky/render/stars/StarLevel.h"
+#include "sky/render/surfaces/HaloSurface.h"
 
 ENGINE_REGISTER(Corvane::Kelvara2::StarBody, "Corvane.Kelvara2.StarBody")
 
@@ -21,6 +22,8 @@ void StarBody::Init(Sky::Star& star, Engine::Node* parent, Sky::TransparentSorte
     GetNode()->SetParent(parent, false);
     spectralType = Sky::SkyUtils::SpectralTypeByBV(star.bv);
     BaseStarBody::Init(nullptr, nullptr, sorter);
+    if (auto* halo = dynamic_cast<Sky::HaloSurface*>(GetSurface("Halo")))
+        halo->color = colorSettings.coronaColor;
     UpdateTransformation();
 }
 

@@ -15,6 +15,8 @@
      "_Rayleigh": "float 0",
      "_DistanceFade": "float 1",
      "_HorizonLengthRecip": "float 1",
+     "_Ground": "float 0.97",
+     "_NightGlow": "color 0 0 0 0",
      "_Power": "float 3" },
   "keywords": ["COLOR_POST_EFFECT_ON", "CAMERA_OUTSIDE"],
   "passes": [{"blend": "alpha", "depthWrite": false, "cull": "front",
@@ -41,6 +43,13 @@ void main() {
     gl_CullDistance[0] = BesideGlobe(inPosition);
 }
 #else
+// By night the highest air glows by itself: a thin line above the horizon, for those who are near.
+vec3 NightGlow(vec3 camera, float lowest) {
+    float height = (lowest - _Ground) / (1.0 - _Ground);
+    float line = exp(-pow((height - 0.36) / 0.05, 2.0)) + 0.35 * exp(-abs(height - 0.1) * 9.0);
+    return _NightGlow.rgb * line * (1.0 - smoothstep(1.2, 2.0, length(camera)));
+}
+
 void main() {
     // The shell is the unit sphere here.
     vec3 camera = (_WorldToLocal * vec4(CameraPosition, 1)).xyz;
@@ -59,6 +68,11 @@ void main() {
     vec3 colour = air.rgb * light.rgb * (1.0 + _Rayleigh * (1.0 + c * c));
     float mie = _Mie.y / pow(max(_Mie.z + _Mie.x * c, 1e-4), 1.5) * _Mie.w;
     colour += min(mie, 1.0) * light.rgb * air.a;
-    outColor = Faded(vec4(colour * _Color.rgb, air.a * light.a * _DistanceFade * _Color.a));
+    float cover = air.a * light.a * _DistanceFade * _Color.a;
+    vec3 glow = middle > 0.0 ? NightGlow(camera, length(lowest)) * (1.0 - light.a) * _Color.a : vec3(0);
+    float brightest = max(glow.r, max(glow.g, glow.b));
+    vec3 shown = colour * _Color.rgb * cover + glow;
+    cover = max(cover, brightest);
+    outColor = Faded(vec4(shown / max(cover, 1e-4), cover));
 }
 #endif

@@ -56,7 +56,10 @@ void main() {
     // The map shows the sea's floor, the eye more of its surface.
     ground = mix(ground, vec3(0.035, 0.11, 0.25), 0.5 * seaAndLights.x);
     ground *= 1.0 - 0.45 * CloudShadow(smoothNormal);
-    vec3 colour = Tinted(mix(ground, vec3(0.97), clouds)) * light;
+    // By night clouds are hardly brighter than the sea.
+    float night = 1.0 - smoothstep(-0.15, 0.1, dot(smoothNormal, _LightDir.xyz));
+    vec3 cloud = mix(vec3(0.97), vec3(0.22, 0.27, 0.36), night);
+    vec3 colour = Tinted(mix(ground, cloud, clouds)) * light;
 
     vec3 view = normalize(CameraPositionInObject - place);
     vec3 halfway = normalize(view + _LightDir.xyz);

@@ -43,6 +43,7 @@ void AtmosphereSurface::Describe(Engine::ClassBuilder<AtmosphereSurface>& c) {
         .Field("MiddlePower", &This::MiddlePower)
         .Field("MiddleRatio", &This::MiddleRatio)
         .Field("OuterPower", &This::OuterPower)
+        .Field("NightGlow", &This::NightGlow)
         .Field("OuterMeshRadius", &This::OuterMeshRadius)
         .Field("InnerMeshRadius", &This::InnerMeshRadius)
         .Field("DensityColor", &This::DensityColor)
@@ -69,6 +70,8 @@ void AtmosphereSurface::Init(BaseBody* body) {
         outerMaterial->SetTexture("_AtmosphereLut", atmosphereLut);
         outerMaterial->SetTexture("_LightingLut", lightingLut);
         outerMaterial->SetFloat("_AtmosphereScale", DensityScale);
+        outerMaterial->SetFloat("_Ground", Helper::Divide(InnerMeshRadius, OuterRadius()));
+        outerMaterial->SetColor("_NightGlow", NightGlow);
     }
     outerRenderer_ = GetNode()->Get<Engine::MeshRenderer>();
     outerMeshFilter_ = GetNode()->Get<Engine::MeshFilter>();

@@ -27,6 +27,8 @@ public:
     float MiddlePower = 0;
     float MiddleRatio = 0.5f;  // of the height, where the change of power begins
     float OuterPower = 3;
+    /// A thin line above the horizon by night, seen from near; black: none.
+    Engine::Color NightGlow{0, 0, 0, 1};
     float OuterMeshRadius = 1;
     float InnerMeshRadius = 1;
     Engine::Gradient DensityColor;
