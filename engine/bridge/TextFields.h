@@ -28,7 +28,8 @@ public:
     virtual int GetSelectionEnd() = 0;
 
     virtual bool HasKeyboard() = 0;
-    /// Where typing needs no keyboard on the screen; elsewhere people tap the field.
+    /// Where typing needs no keyboard on the screen; elsewhere people tap the field. What is typed
+    /// next takes the place of the present text.
     virtual void TakeKeyboard() {}
     /// 0 search, 1 send, 2 done, 3 go.
     virtual void SetReturnKeyType(int type) = 0;

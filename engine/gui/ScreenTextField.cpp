@@ -110,6 +110,7 @@ bool ScreenTextField::HasKeyboard() {
 }
 
 void ScreenTextField::TakeKeyboard() {
+    editor_.SelectAll();
     ScreenTextFields::Current().GiveKeyboard(this);
 }
 

@@ -122,6 +122,13 @@ TEST(SearchScreen, GroupsSlideInAndBack) {
     scene.TapAt(scene.Row("Europa"), 30);
     EXPECT_EQ(scene.Selection().SelectedObject(), &scene.Body("Europa"));
     EXPECT_THAT(scene.OpenPanels(), IsEmpty());
+
+    scene.Arrive();
+    scene.Frames(20);
+    scene.Open();
+    EXPECT_EQ(scene.FirstRow(), "Europa") << "as one left it";
+    scene.Type("mars");
+    EXPECT_EQ(scene.FirstRow(), "Mars") << "a new word takes the place of the old one";
 }
 
 TEST(SearchScreen, TabsAndTurnedScreen) {
