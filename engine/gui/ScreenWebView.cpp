@@ -4,7 +4,6 @@
 #include "engine/core/Log.h"
 #include "engine/gui/ScreenPainter.h"
 #include "engine/gui/ScreenWebViews.h"
-#include "engine/gui/WebPageStyle.h"
 #include "engine/render/Graphics.h"
 #include "engine/render/SeenFrames.h"
 #include "engine/runtime/Screen.h"
@@ -19,6 +18,7 @@ constexpr float WheelStep = 60;            // Of the page's lengths, a notch.
 constexpr float SlowestGlide = 20;         // A slower page stands still.
 constexpr float GlideTime = 0.35f;         // Seconds in which the speed falls to 1/e.
 constexpr double RestBeforeRelease = 0.1;  // Seconds; who waits longer doesn't fling.
+constexpr double WaitingTime = 1.5;  // Seconds in which the sign of a slow server crosses the view.
 constexpr const char* Blank = "about:blank";
 
 std::string WithoutPart(const std::string& address) {
@@ -55,31 +55,26 @@ Rect ScreenWebView::Area() const {
 void ScreenWebView::LoadUrl(const std::string& url) {
     if (url != Blank && !ScreenWebViews::Current().MayLoad(name_, url))
         return;
+    page_ = nullptr;
     Load(url);
 }
 
 void ScreenWebView::Load(const std::string& address) {
-    part_ = PartOf(address);
-    if (page_ && !load_ && page_->Address() == WithoutPart(address) && !part_.empty())
-        return ScrollToPart();
-    if (address == Blank) {
-        load_ = nullptr;
-        page_ = nullptr;
-        mustPaint_ = true;
+    next_ = nullptr;
+    load_ = nullptr;
+    if (address == Blank)
         return;
-    }
-    load_ = WebContent::Load(WithoutPart(address), [this](WebContent& content) { Show(content); });
+    part_ = PartOf(address);
+    load_ = WebContent::Load(WithoutPart(address), [this](WebContent& content) { Take(content); });
 }
 
-void ScreenWebView::Show(const WebContent& content) {
-    page_ = WebPage::Open(content);
-    if (!page_) {
+void ScreenWebView::Take(const WebContent& content) {
+    next_ = WebPage::Open(content);
+    if (!next_) {
         Log::Warning("ScreenWebView: no page at " + content.address);
-        page_ = WebPage::OpenText(failureText_);
+        next_ = WebPage::OpenText(failureText_);
     }
     load_ = nullptr;
-    scroll_ = speed_ = {};
-    mustPaint_ = true;
 }
 
 void ScreenWebView::Follow(const std::string& address) {
@@ -179,32 +174,46 @@ void ScreenWebView::HoldScroll() {
     scroll_.y = std::clamp(scroll_.y, 0.0f, std::max(0.0f, height - room.y));
 }
 
+void ScreenWebView::PreparePages() {
+    const Vector2 room = Area().Size() / Screen::PixelsPerPoint();
+    const auto update = [&](WebPage* page) {
+        if (!page)
+            return false;
+        page->SetSize(static_cast<int>(room.x), static_cast<int>(room.y), Screen::PixelsPerPoint());
+        return page->Update(TimeState::Current().Real());
+    };
+    if (update(next_.get())) {
+        page_ = std::move(next_);
+        scroll_ = speed_ = {};
+        isTap_ = false;
+        mustPaint_ = true;
+        if (!part_.empty())
+            ScrollToPart();
+    }
+    mustPaint_ |= update(page_.get());
+}
+
 void ScreenWebView::Draw() {
     const Rect area = Area();
     const int width = static_cast<int>(area.width), height = static_cast<int>(area.height);
     if (width <= 0 || height <= 0)
         return;
-    if (page_) {
-        const float scale = Screen::PixelsPerPoint();
-        page_->SetSize(static_cast<int>(area.width / scale), static_cast<int>(area.height / scale),
-                       scale);
-        if (page_->Update(TimeState::Current().Real())) {
-            mustPaint_ = true;
-            if (!part_.empty())
-                ScrollToPart();
-        }
-    }
+    PreparePages();
     Glide();
     HoldScroll();
     if (!Graphics::HasContext() || !SeenFrames::Drawing())
         return;
-    if (!picture_ || picture_->Width() != width || picture_->Height() != height) {
-        picture_ = Make<RenderTarget>(width, height, 0, RenderFormat::ARGB32);
-        mustPaint_ = true;
+    if (page_) {
+        if (!picture_ || picture_->Width() != width || picture_->Height() != height) {
+            picture_ = Make<RenderTarget>(width, height, 0, RenderFormat::ARGB32);
+            mustPaint_ = true;
+        }
+        if (std::exchange(mustPaint_, false))
+            Paint();
+        ScreenPainter::DrawTarget(picture_, {area.x, area.y}, alpha_);
     }
-    if (std::exchange(mustPaint_, false))
-        Paint();
-    ScreenPainter::DrawTarget(picture_, {area.x, area.y}, alpha_);
+    if (load_ || next_)
+        DrawWaiting(area);
 }
 
 void ScreenWebView::Paint() {
@@ -212,11 +221,8 @@ void ScreenWebView::Paint() {
                         static_cast<float>(picture_->Height())};
     RenderTarget* before = RenderTarget::Active();
     RenderTarget::SetActive(picture_.Get());
-    ScreenPainter::Fill(whole, WebPageGround);
-    if (page_) {
-        page_->Draw(scroll_, whole.Size());
-        DrawThumb(whole);
-    }
+    page_->Draw(scroll_, whole.Size());
+    DrawThumb(whole);
     RenderTarget::SetActive(before);
 }
 
@@ -232,6 +238,17 @@ void ScreenWebView::DrawThumb(const Rect& area) const {
     ScreenPainter::Fill(
         {area.width - 2 * width, std::round(area.height - top - length), width, std::round(length)},
         {0.5f, 0.5f, 0.5f, 0.6f});
+}
+
+/// A strip runs along the upper edge until a page comes.
+void ScreenWebView::DrawWaiting(const Rect& area) const {
+    const auto way =
+        static_cast<float>(std::fmod(TimeState::Current().Real(), WaitingTime) / WaitingTime);
+    const float length = area.width / 4, height = std::round(2 * Screen::PixelsPerPoint());
+    const float left = area.x + (area.width + length) * way - length;
+    ScreenPainter::Fill(Rect::MinMax(std::max(area.x, left), area.yMax() - height,
+                                     std::min(area.xMax(), left + length), area.yMax()),
+                        {0.5f, 0.6f, 0.75f, alpha_});
 }
 
 }  // namespace Engine

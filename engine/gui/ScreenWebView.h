@@ -35,7 +35,7 @@ private:
     Vector2 PlaceInPage(Vector2 position) const;
 
     void Load(const std::string& address);
-    void Show(const WebContent& content);
+    void Take(const WebContent& content);
     void Follow(const std::string& address);
     void ScrollToPart();
 
@@ -45,10 +45,13 @@ private:
     void Turn(float steps);
 
     void Draw();
+    /// The page that comes takes the other's place once it is laid out.
+    void PreparePages();
     void Glide();
     void HoldScroll();
     void Paint();
     void DrawThumb(const Rect& area) const;
+    void DrawWaiting(const Rect& area) const;
 
     const std::string name_;
     struct {
@@ -58,7 +61,8 @@ private:
     float alpha_ = 1;
     std::string failureText_;
 
-    std::unique_ptr<WebPage> page_;
+    std::unique_ptr<WebPage> page_;  // None: what lies below shows.
+    std::unique_ptr<WebPage> next_;
     std::shared_ptr<void> load_;
     std::string part_;  // What "#part" names, until the page has been laid out.
     Ref<RenderTarget> picture_;

@@ -2,6 +2,7 @@
 
 #include <unicode/unistr.h>
 
+#include <litehtml/el_td.h>
 #include <litehtml/url.h>
 
 #include "engine/assets/Resources.h"
@@ -25,6 +26,8 @@ constexpr std::int64_t MostPixels = 40'000'000;  // Of one picture.
 // Pages are built and laid out by recursion, and nested tables more than once each.
 constexpr int DeepestElement = 400;
 constexpr int DeepestTable = 8;
+constexpr int WidestCell = 1000;     // Columns, and as many rows; litehtml makes room for each.
+constexpr int LargestLetters = 200;  // Pixels
 
 std::string Escape(std::string_view text) {
     std::string escaped;
@@ -114,6 +117,25 @@ litehtml::element::ptr FindPart(const litehtml::element::ptr& element, const std
     return nullptr;
 }
 
+class TableCell : public litehtml::el_td {
+public:
+    using el_td::el_td;
+
+    void set_attr(const char* name, const char* value) override {
+        const std::string_view attribute = name;
+        if (attribute == "colspan" || attribute == "rowspan") {
+            int cells = 1;
+            const std::string_view number = value ? value : "";
+            const auto read = std::from_chars(number.data(), number.data() + number.size(), cells);
+            const bool isTooLarge = read.ec == std::errc::result_out_of_range;
+            const int possible = isTooLarge ? WidestCell : std::clamp(cells, 1, WidestCell);
+            el_td::set_attr(name, std::to_string(possible).c_str());
+        } else {
+            el_td::set_attr(name, value);
+        }
+    }
+};
+
 Color ToColor(const litehtml::web_color& color) {
     return Color32{color.red, color.green, color.blue, color.alpha}.ToColor();
 }
@@ -155,7 +177,9 @@ std::unique_ptr<WebPage> WebPage::Open(const WebContent& content) {
 }
 
 std::unique_ptr<WebPage> WebPage::OpenText(const std::string& text) {
-    return std::make_unique<WebPage>("<body><p>" + Escape(text) + "</p>", "about:blank");
+    return std::make_unique<WebPage>(
+        "<body style='background: #10182a; color: #9eabc0'><p>" + Escape(text) + "</p>",
+        "about:blank");
 }
 
 WebPage::WebPage(std::string html, std::string address)
@@ -324,8 +348,8 @@ uint_ptr WebPage::create_font(const Text*, int size, int weight, litehtml::font_
     auto font = std::make_unique<PageFont>();
     const bool isItalic = italic == litehtml::fontStyleItalic;
     font->style.Font = Resources::Load<Font>("Fonts/Sans");
-    font->style.FontSize =
-        std::clamp(static_cast<int>(std::lround(static_cast<float>(size) * scale_)), 1, 400);
+    font->style.FontSize = std::clamp(
+        static_cast<int>(std::lround(static_cast<float>(size) * scale_)), 1, LargestLetters);
     font->style.Style = weight >= 600 ? isItalic ? FontStyle::BoldAndItalic : FontStyle::Bold
                         : isItalic    ? FontStyle::Italic
                                       : FontStyle::Normal;
@@ -496,6 +520,15 @@ void WebPage::del_clip() {
 
 void WebPage::get_client_rect(position& area) const {
     area = {0, 0, width_, height_};
+}
+
+std::shared_ptr<litehtml::element> WebPage::create_element(
+    const Text* tag, const litehtml::string_map&,
+    const std::shared_ptr<litehtml::document>& document) {
+    const std::string_view name = tag;
+    if (name == "td" || name == "th")
+        return std::make_shared<TableCell>(document);
+    return nullptr;  // It has the others.
 }
 
 void WebPage::get_media_features(litehtml::media_features& media) const {

@@ -102,10 +102,8 @@ private:
     void del_clip() override;
     void get_client_rect(litehtml::position& area) const override;
     std::shared_ptr<litehtml::element> create_element(
-        const Text*, const litehtml::string_map&,
-        const std::shared_ptr<litehtml::document>&) override {
-        return nullptr;
-    }
+        const Text* tag, const litehtml::string_map&,
+        const std::shared_ptr<litehtml::document>& document) override;
     void get_media_features(litehtml::media_features& media) const override;
     void get_language(litehtml::tstring& language, litehtml::tstring& culture) const override;
 

@@ -3,7 +3,9 @@
 #include "app/core/scene/SkyCore.h"
 #include "app/screens/main_screen/InterfaceScript.h"
 #include "engine/assets/Scenes.h"
+#include "engine/gui/WebPage.h"
 #include "engine/runtime/Application.h"
+#include "engine/runtime/Files.h"
 #include "engine/runtime/Runtime.h"
 #include "engine/scene/Node.h"
 #include "tests/support/TemporaryFolder.h"
@@ -51,6 +53,16 @@ void MeasureScrolling(Engine::Runtime& runtime, InterfaceScript& screen, SearchV
     }
 }
 
+void MeasureLicences() {
+    const auto file = Engine::Application::PackagedDataPath() / "HTML/licences.html";
+    Engine::WebPage page(Engine::Files::Read(file), "file://" + file.string());
+    page.SetSize(400, 640, 1);
+    fmt::print("\nlaying out the licences: {:.1f} ms\n", Benchmark::Milliseconds([&] {
+                   page.Update(0);
+                   page.Update(10);  // It waits a moment for its style sheet.
+               }));
+}
+
 const Benchmark::Group Group("search", "opening, filing, queries and scrolling of the search", [] {
     const TemporaryFolder folder;
     Engine::Application::SetFolders({.data = folder / "data", .config = folder / "config"});
@@ -80,6 +92,7 @@ const Benchmark::Group Group("search", "opening, filing, queries and scrolling o
     for (int i = 0; i < 30; ++i)
         runtime.Step();
     MeasureScrolling(runtime, screen, *view);
+    MeasureLicences();
 });
 
 }  // namespace
