@@ -28,7 +28,7 @@ using Findings = std::vector<std::string>;
 
 /// "%OBJECTNAME%", "%%VALUE%%" and so on, sorted.
 std::multiset<std::string> PlaceholdersOf(const std::string& text) {
-    static const std::regex placeholder("%%?[A-Za-z]+%%?");
+    static const std::regex placeholder("%%?[A-Za-z]+[0-9]*%%?");
     return {std::sregex_token_iterator(text.begin(), text.end(), placeholder),
             std::sregex_token_iterator()};
 }
