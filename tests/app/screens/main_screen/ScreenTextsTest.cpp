@@ -8,6 +8,7 @@
 #include "sky/model/missions/MissionSolarObject.h"
 #include "tests/app/screens/main_screen/MainScreenInTest.h"
 #include "tests/support/StepUntil.h"
+#include "ui/menu_search_text/menu/NewMenuView.h"
 #include "ui/menu_search_text/search/SearchView.h"
 #include "ui/toolkit/drawing/ScrollingText.h"
 
@@ -116,8 +117,21 @@ void LookAtSearch(MainScreenInTest& scene, const std::string& where) {
     scene.CloseAll();
 }
 
-/// The sky, the search, the information about a planet, the panel for dates, and the question about
-/// a date outside a spacecraft's life.
+void LookAtMenu(MainScreenInTest& scene, const std::string& where) {
+    scene.Tap("TopBar/Row/MenuButton");
+    ExpectReadableTexts(where + "menu");
+    auto& menu = *scene.screen->panelManager->GetPanel<Interface::Menu::NewMenuView>(false);
+    for (const char* page : {"SETTINGS", "HOWTO_VIEW", "HOWTO_TIME", "HOWTO_FIND", "HELP_FAQ",
+                             "menuGlossary", "HELP_CREDITS"}) {
+        menu.OpenItem(page, {}, true, true);
+        scene.Frames(2);
+        ExpectReadableTexts(where + page);
+    }
+    scene.CloseAll();
+}
+
+/// The sky, the information about a planet, the search, the menu, the panel for dates, and the
+/// question about a date outside a spacecraft's life.
 void LookAtScreens(const std::string& language, const std::string& profile) {
     Options options = SceneInTest::Options();
     options.size.reset();
@@ -131,6 +145,7 @@ void LookAtScreens(const std::string& language, const std::string& profile) {
     ExpectRoomForAll(where);
     LookAtInformation(scene, where + ", ");
     LookAtSearch(scene, where + ", search: ");
+    LookAtMenu(scene, where + ", ");
     const auto lengthOfName = [](Sky::SkyObject* object) { return object->ShortTitle().size(); };
     scene.Selection().SetSelectedObject(
         std::ranges::max(Sky::Objects::Instance().missionObjects, {}, lengthOfName));

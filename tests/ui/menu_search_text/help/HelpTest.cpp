@@ -12,11 +12,11 @@
 #include "tests/support/HttpTestServer.h"
 #include "tests/support/StepUntil.h"
 #include "tests/support/TemporaryFolder.h"
+#include "tests/ui/menu_search_text/MenuHost.h"
 #include "ui/menu_search_text/Localization.h"
 #include "ui/menu_search_text/help/CustomProvider.h"
 #include "ui/menu_search_text/help/FAQProvider.h"
 #include "ui/menu_search_text/help/FeedbackEngine.h"
-#include "ui/menu_search_text/menu/IMenuController.h"
 #include "ui/menu_search_text/menu/MenuBuilder.h"
 #include "ui/toolkit/controls/ControlExtensions.h"
 #include "ui/toolkit/widgets/ListItem.h"
@@ -27,35 +27,6 @@ using Interface::Menu::SectionDescription;
 using testing::ElementsAre;
 
 namespace {
-
-/// Writes down what rows ask it to do.
-struct Host : Interface::Menu::IMenuController {
-    std::vector<std::string> actions;
-    Engine::Event<> orientationChanged;
-
-    Engine::Event<>& OrientationChanged() override { return orientationChanged; }
-    bool IsItemEnabled(const std::string&) override { return true; }
-    bool IsItemVisible(const std::string&) override { return true; }
-    std::optional<bool> ItemHasSeparator(const std::string&) override { return std::nullopt; }
-    void PlayClick() override {}
-    void PerformAction(const std::string& name,
-                       const std::optional<std::string>& parameter) override {
-        actions.push_back(name + " " + parameter.value_or("null"));
-    }
-    bool PerformResultAction(const std::string&, const std::string&) override { return true; }
-    bool GetBoolean(const std::string&) override { return false; }
-    void SetBoolean(const std::string&, bool) override {}
-    std::string GetString(const std::string&) override { return {}; }
-    void SetString(const std::string&, const std::string&) override {}
-    float GetFloat(const std::string&) override { return 0; }
-    void SetFloat(const std::string&, float) override {}
-    FloatRange GetFloatRange(const std::string&) override { return {}; }
-    void SetFloatRange(const std::string&, const FloatRange&) override {}
-    float DefaultItemHeight() const override { return 48; }
-    float DefaultSectionHeaderHeight() const override { return 28; }
-    bool UseDefaultRootTitleBar() const override { return true; }
-    std::string GetMenuSectionHeaderPath() const override { return "Header"; }
-};
 
 class Help : public testing::Test {
 protected:
@@ -126,7 +97,7 @@ protected:
     TemporaryFolder folder_;
     HttpTestServer server_;
     std::unique_ptr<Engine::Runtime> runtime_;
-    Host host_;
+    MenuHost host_;
 };
 
 const std::string Questions = R"({"FAQ": [ {"question": "Q1", "answer": "A1"}, {"question": 5} ]})";
@@ -170,7 +141,7 @@ TEST_F(Help, ATapLeadsFromAQuestionToItsAnswerAndBack) {
         auto& control = dynamic_cast<Interface::ListItem&>(*rows[row]->Control());
         control.OnButtonClick.Raise(control);
     }
-    EXPECT_THAT(host_.actions, ElementsAre("ScrollToRow 12", "ScrollToRow 0"));
+    EXPECT_THAT(host_.calls, ElementsAre("ScrollToRow 12", "ScrollToRow 0"));
     EXPECT_EQ(rows[2]->Name() + rows[12]->Name(), "q3a3");
     EXPECT_GT(rows[12]->Space(), 2 * rows[2]->Space()) << "a wrapped answer takes its room";
 }

@@ -1,0 +1,125 @@
+#include <gmock/gmock.h>
+
+#include <fstream>
+
+#include "app/core/state/States.h"
+#include "engine/core/Json.h"
+#include "engine/runtime/Application.h"
+#include "engine/runtime/Preferences.h"
+#include "tests/app/screens/main_screen/MainScreenInTest.h"
+#include "tests/support/RecordingBridge.h"
+#include "ui/menu_search_text/menu/NewMenuList.h"
+#include "ui/menu_search_text/menu/NewMenuView.h"
+
+namespace Corvane::Kelvara2 {
+namespace {
+
+using Interface::Menu::IMenuItem;
+using Interface::Menu::NewMenuList;
+using Interface::Menu::NewMenuView;
+
+/// The program's own menu, by real taps.
+struct MenuInTest : MainScreenInTest {
+    MenuInTest() { Tap("TopBar/Row/MenuButton"); }
+
+    NewMenuView& Menu() { return *screen->panelManager->GetPanel<NewMenuView>(false); }
+    std::string Page() { return Menu().CurrentTab() ? Menu().CurrentTab()->Name() : "none"; }
+    NewMenuList& List() {
+        return *Menu().CurrentTab()->GetNode()->GetInChildren<NewMenuList>(true);
+    }
+    /// "Sound" or "Sound/Right", on the present page, which scrolls there first.
+    void TapRow(const std::string& row) {
+        const auto& sections = List().Sections();
+        for (size_t s = 0; s < sections.size(); ++s)
+            for (size_t i = 0; i < sections[s].Items.size(); ++i)
+                if (sections[s].Items[i]->Name() == row.substr(0, row.find('/')))
+                    List().ScrollToItem(int(s), int(i), false);
+        Frames(2);
+        Tap("Panels/MenuView/SafeZone/" + Page() + "/Content/" + row);
+    }
+    std::vector<std::string> VisibleRows() {
+        std::vector<std::string> names;
+        for (const auto& section : List().Sections())
+            for (const auto& row : section.Items)
+                if (row->Space() != 0)
+                    names.push_back(row->Name());
+        return names;
+    }
+};
+
+Json StoredPreferences() {
+    Json all;
+    for (const auto& file : std::filesystem::directory_iterator(Engine::Application::ConfigPath()))
+        if (file.path().extension() == ".json")
+            all.update(Json::parse(std::ifstream(file.path())));
+    return all;
+}
+
+TEST(MenuScreen, EachSettingCountsAtOnceAndIsStoredAtOnce) {
+    struct Setting {
+        const char* tapped;  // in the row
+        bool& state;
+        const char* key;
+    };
+    const Setting settings[] = {
+        {"Orbits/Right", States::isOrbits, "Orbits"},
+        {"ArtificialObjects/Right", States::isArtificialObjects, "ArtificialObjects"},
+        {"Captions/Right", States::isCaptions, "Captions"},
+        {"StarsSelectable/Right", States::isStarsSelectable, "StarsSelectable"},
+        {"VisualEffects/Right", States::isVisualEffects, "VisualEffects"},
+        {"Sound/Right", States::isSounds, "Sounds"},
+        {"Music/Right", States::isMusic, "Music"},
+        {"PlanetSound/Right", States::isPlanetSounds, "PlanetSounds"},
+        {"Imperial/Tabs/Boxes/Imperial", States::isImperial, "Imperial"},
+        {"Fahrenheit/Tabs/Boxes/Fahrenheit", States::isFahrenheit, "Fahrenheit"}};
+    std::vector<bool> chosen;
+    {
+        MenuInTest scene;
+        scene.TapRow("SETTINGS");
+        for (const Setting& setting : settings) {
+            const bool before = setting.state;
+            scene.TapRow(setting.tapped);
+            EXPECT_NE(setting.state, before) << setting.key;
+            EXPECT_EQ(StoredPreferences()[setting.key], int(setting.state)) << setting.key;
+            chosen.push_back(setting.state);
+        }
+    }
+    const Engine::Runtime restarted(SceneInTest::Options());
+    States::Load();
+    for (size_t i = 0; i < std::size(settings); ++i)
+        EXPECT_EQ(settings[i].state, chosen[i]) << settings[i].key << " after a restart";
+    Engine::Preferences::DeleteAll();  // Other tests want the defaults.
+}
+
+TEST(MenuScreen, EachRowLeadsSomewhere) {
+    Engine::RecordingBridge bridge;
+    MenuInTest scene;
+    int pages = 0;
+    const std::function<void()> tapAll = [&] {
+        const std::string page = scene.Page();
+        ++pages;
+        for (const std::string& row : scene.VisibleRows()) {
+            if (row == "Copyright" || page == "SETTINGS" || page.starts_with("HOWTO") ||
+                page == "menuGlossary" || page == "HELP_FAQ" || page == "HELP_LICENCES")
+                continue;
+            bridge.TakeCalls();
+            scene.TapRow(row);
+            if (scene.Page() == page) {
+                EXPECT_THAT(bridge.TakeCalls(), testing::Contains(testing::HasSubstr("https://")))
+                    << page << ": " << row;
+                continue;
+            }
+            EXPECT_FALSE(scene.VisibleRows().empty()) << row;
+            tapAll();
+            scene.Menu().OnBackButtonPressed();
+            scene.Frames(20);
+            ASSERT_EQ(scene.Page(), page);
+        }
+    };
+    tapAll();
+    EXPECT_EQ(pages, 9)
+        << "menu, settings, three of how-to, questions, glossary, credits, licences";
+}
+
+}  // namespace
+}  // namespace Corvane::Kelvara2
