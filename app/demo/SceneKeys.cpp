@@ -7,6 +7,7 @@
 #include "app/core/time/KelvaraTimeManager.h"
 #include "app/core/viewer/SkyObjectExtensions.h"
 #include "app/core/viewer/SkyViewerScript.h"
+#include "app/screens/main_screen/InterfaceScript.h"
 #include "astronomy/time/TimeUtils.h"
 #include "engine/input/Input.h"
 #include "engine/runtime/Settings.h"
@@ -96,6 +97,10 @@ void SceneKeys::OnFrame() {
         KelvaraTimeManager::Instance().SetNowMode(true);
     if (KeyDown(Key::C))
         ShowNextEvent();
+    if (KeyDown(Key::S))
+        TogglePanel("SelectionPanel");
+    if (KeyDown(Key::T))
+        TogglePanel("InfoViewTV");
 }
 
 void SceneKeys::GoTo(const std::string& tag) {
@@ -120,6 +125,16 @@ void SceneKeys::ToggleTime() {
         clock.IsOptimal(true);
     else
         clock.Stop();
+}
+
+void SceneKeys::TogglePanel(const std::string& name) {
+    auto* screen = dynamic_cast<InterfaceScript*>(IMainScreen::Current());
+    if (!screen)
+        return;
+    if (screen->panelManager->IsOpen(name))
+        screen->panelManager->Close(name);
+    else
+        screen->OpenPanel(name);
 }
 
 void SceneKeys::ShowNextEvent() {

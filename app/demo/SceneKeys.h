@@ -19,6 +19,7 @@ namespace Corvane::Kelvara2 {
 ///     . and ,           time slider
 ///     Space, N          time stops or goes on; now
 ///     C                 the next of five events of the calendar
+///     S, T              the panels for choosing a body and for televisions open or close
 class SceneKeys : public Engine::Component {
     ENGINE_CLASS(SceneKeys)
 public:
@@ -30,6 +31,7 @@ public:
     static void GoBack();
     static void ToggleOrrery();
     static void ToggleTime();
+    static void TogglePanel(const std::string& name);
 
 private:
     void ShowNextEvent();

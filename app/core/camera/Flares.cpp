@@ -152,7 +152,8 @@ void Flares::OnWillRender(Engine::Camera& camera) {
     if (!material_)
         return;
     const auto found = cameras_.find(camera.InstanceId());
-    if (found == cameras_.end()) {
+    const bool isInScene = !baseBody || !baseBody->bodyObject || baseBody->bodyObject->IsInScene();
+    if (found == cameras_.end() || !isInScene) {
         material_->SetFloat("_Size", UnknownCameraSize);
         material_->SetFloat("_Opacity", 0);
         return;

@@ -52,7 +52,8 @@ constexpr PanelTemplate PanelTemplates[] = {
     {"SearchView", "Search/SearchView"},       {"InfoView", "Info/InfoView"},
     {"NewMenuView", "Menu/MenuView"},          {"TutorialView", "Tutorial/TutorialView"},
     {"CalendarView", "Calendar/CalendarView"}, {"NewsFeedView", "NewsFeed/NewsFeedView"},
-    {"TimePanel", "TimeMachine/TimePanel"}};
+    {"TimePanel", "TimeMachine/TimePanel"},    {"SelectionPanel", "SelectionPanel"},
+    {"InfoViewTV", "Info/InfoViewTV"}};
 
 constexpr const char* SkyScreen = "SpaceView";
 
@@ -420,7 +421,8 @@ bool InterfaceScript::IsInfoOpen() const {
 }
 
 bool InterfaceScript::CloseAll() {
-    if (!panelManager->IsAnyOpenExceptOne("InfoView"))
+    // The panel for televisions hands gestures on to the camera: they don't close it.
+    if (!panelManager->IsAnyOpenExceptOne("InfoView") || panelManager->IsOpen("InfoViewTV"))
         return false;
     panelManager->CloseAll();
     return true;

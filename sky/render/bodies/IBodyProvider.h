@@ -34,6 +34,9 @@ public:
     virtual float CurrentRadiusScale() = 0;
     /// Whether layers may pretend to be nearer while the object is tiny.
     virtual bool UseFakeDistance() = 0;
+    /// Whether the object stands in the sky. Else it is shown for itself: the scene's camera, the
+    /// shadows of neighbours and the fades of the information view don't concern it.
+    virtual bool IsInScene() { return true; }
 };
 
 }  // namespace Corvane::Sky

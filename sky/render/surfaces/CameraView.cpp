@@ -35,7 +35,9 @@ void FillRenderInfo(BaseBody::WillRenderInfo& info, const Engine::Camera& camera
     info.localCameraPosition = surface.InverseTransformPoint(info.worldCameraPosition);
     info.localDistance = info.localCameraPosition.Length();
     info.cameraTan = std::tan(camera.FieldOfView() * 0.5f * Engine::Math::DegToRad);
-    info.verticalScreenSize = 1 / info.localDistance / info.cameraTan;
+    info.verticalScreenSize = camera.Orthographic()
+                                  ? surface.LossyScale().y / camera.OrthographicSize()
+                                  : 1 / info.localDistance / info.cameraTan;
 }
 
 }  // namespace Corvane::Sky

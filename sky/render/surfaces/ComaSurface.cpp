@@ -21,7 +21,9 @@ float ComaSurface::Density(double distance) {
 void ComaSurface::UpdateMaterial() {
     IBodyProvider& body = *baseBody->bodyObject;
     const auto material = meshRenderer->OwnMaterial();
-    const float density = Density((body.Position() - Objects::sun()->position).magnitude());
+    // Outside the sky it would cover what stands beside the comet.
+    const float density =
+        body.IsInScene() ? Density((body.Position() - Objects::sun()->position).magnitude()) : 0;
     meshRenderer->SetEnabled(density > 0);
     const Engine::Vector3 light =
         GetNode()->InverseTransformDirection(static_cast<Engine::Vector3>(body.LightDirection()));

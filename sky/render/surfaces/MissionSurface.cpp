@@ -98,8 +98,10 @@ void MissionSurface::UpdateMaterial() {
 
 /// Cosine of the angle between the Sun and the zenith of what the craft circles: −1 at midnight.
 float MissionSurface::SunOverParent() const {
-    const double JD = ShownJD();
     IBodyProvider& body = *baseBody->bodyObject;
+    if (!body.IsInScene())
+        return 1;
+    const double JD = ShownJD();
     BaseSolarObject* parent = solarObject()->baseObject->Parent(JD);
     const Vector3D centre =
         parent ? parent->GetPosition(JD, SkyCoreBase::Viewer()->ZeroPoint()) : body.LightPosition();

@@ -114,7 +114,8 @@ void NewSolidSurface::UpdateEclipse(SolarObject* shadowObject) {
     // The air before the globe darkens with it.
     const auto& materials = meshRenderer->SharedMaterials();
     SolarObject* sun = Objects::sun();
-    if (!shadowObject || !sun || Objects::Instance().FakeSizeProgress() != 0)
+    if (!shadowObject || !sun || !baseBody->bodyObject->IsInScene() ||
+        Objects::Instance().FakeSizeProgress() != 0)
         DisableShadows(materials);
     else
         WriteShadows(*shadowObject, *sun, materials);

@@ -69,6 +69,7 @@ void SolidSurface::FitHitSphere() {
     const Engine::Bounds shape = Shape();
     if (!sphere || !(shape.extents.x > 0 && shape.extents.y > 0 && shape.extents.z > 0))
         return;
+    sphere->SetEnabled(baseBody->bodyObject->IsInScene());  // else it would hide the Sun's flare
     sphere->Center = shape.center;
     sphere->Radius = 1;
     sphere->Stretch = shape.extents;
@@ -106,6 +107,8 @@ Engine::Color SolidSurface::ColorInUse() const {
 }
 
 float SolidSurface::ExternalAlphaInUse() const {
+    if (!baseBody->bodyObject->IsInScene())
+        return 1;
     const InfoState& info = InfoState::Current();
     SolarObject& object = *solarObject();
     // The ground under a spacecraft stays while the spacecraft is shown.
@@ -119,12 +122,15 @@ void SolidSurface::UpdateShadowIntensity(BaseSolarObject& obj, const Vector3D& o
 }
 
 float SolidSurface::CalculateShadow(BaseSolarObject& obj, const Vector3D& observer) {
+    constexpr float Least = 0.2f, Range = 0.3f;
+    if (!baseBody->bodyObject->IsInScene())
+        return _shadow = Least;
     const Vector3D place = obj.GetPosition(ShownJD(), SkyCoreBase::NavigatorCenter());
     const float size = SkyUtils::PixelSizeByRadius(static_cast<float>(InfoState::InfoScreenGap()),
                                                    SkyCoreBase::Viewer()->UniversalTan(),
                                                    obj.Radius, Vector3D::Distance(observer, place));
     const double fill = (size - 1) / (MagicMissionDistance - 1);
-    return _shadow = Engine::Math::Clamp01(static_cast<float>(fill)) * 0.3f + 0.2f;
+    return _shadow = Engine::Math::Clamp01(static_cast<float>(fill)) * Range + Least;
 }
 
 void SolidSurface::OnTransparentSorted(const BaseBody::TransparentOrderInfo& info) {

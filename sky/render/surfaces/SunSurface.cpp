@@ -54,7 +54,7 @@ void SunSurface::UpdateMaterial() {
 
     Engine::Color color = mainColor;
     color.a *= opacity;
-    if (InfoState::Current().skyObject != solarObject())
+    if (baseBody->bodyObject->IsInScene() && InfoState::Current().skyObject != solarObject())
         color.a *= infoFade();
     material->SetColor("_Color", color);
     if (!glowTransform)
@@ -82,8 +82,11 @@ void SunSurface::UpdateTransformation() {
     FadeCrown();
     if (crownVisibility.Current() <= 0)
         return;
-    const float radius = static_cast<float>(baseBody->bodyObject->SurfaceRadius());
-    const Vector3 viewer = static_cast<Vector3>(SkyCoreBase::Viewer()->Position());
+    IBodyProvider& body = *baseBody->bodyObject;
+    const float radius = static_cast<float>(body.SurfaceRadius());
+    // What is shown for itself is lit from where it is seen.
+    const auto viewer = static_cast<Vector3>(body.IsInScene() ? SkyCoreBase::Viewer()->Position()
+                                                              : body.LightPosition());
     const Vector3 place = GetNode()->Position();
     PlaceObjectBeforeCamera(0.925f * radius, 0.4f * radius, viewer,
                             Vector3::Distance(viewer, place), place, *glowTransform);
