@@ -423,9 +423,9 @@ void CaptionsScript::HideCoveredCaptions() {
         // Names of stars are the background: they don't lie across a body's edge either.
         const bool isStar = candidate.object->type() == SkyObjectType::Star;
         const Vector2 middle{caption->center.x, caption->center.y};
-        candidate.isBehind = covers_.Hide(*candidate.object);
-        if (candidate.isBehind ||
-            (isStar && covers_.Touch(middle, caption->DesignSize * PixelScale())))
+        candidate.isCovered = covers_.Hide(*candidate.object) ||
+                              (isStar && covers_.Touch(middle, caption->DesignSize * PixelScale()));
+        if (candidate.isCovered)
             candidate.want = intersectionLimit + 1;
     }
 }
@@ -466,7 +466,7 @@ void CaptionsScript::PutCaptions() {
         }
         const Candidate& candidate = *Find(*caption->captionedObject);
         const float target = IsShown(candidate) ? caption->screenPosAlphaMultiplier : 0;
-        const float step = (candidate.isBehind ? CoverSpeed : FadeSpeed) * Engine::Time::Delta();
+        const float step = (candidate.isCovered ? CoverSpeed : FadeSpeed) * Engine::Time::Delta();
         caption->alpha += std::clamp(target - caption->alpha, -step, step);
     }
 }

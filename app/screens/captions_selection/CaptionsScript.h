@@ -61,8 +61,8 @@ private:
         int want;                            // 0: shown; above the limit: hidden; or Unwanted
         std::optional<Vector3D> fromCamera;  // when somebody computed it in this frame
         Engine::Ref<Caption> caption;
-        bool gaveWay = false;   // hidden in the last frame
-        bool isBehind = false;  // a body or the ground
+        bool gaveWay = false;    // hidden in the last frame
+        bool isCovered = false;  // by a body or the ground
     };
     static constexpr int Unwanted = -1;
 
