@@ -1,4 +1,4 @@
-// The camera's frame. Its flights are planned in CameraFocus.cpp and CameraZoom.cpp.
+// The camera's frame. Flights are planned in FocusRoute, CameraFocus and CameraZoom.
 
 #include "app/core/camera/CameraManager.h"
 
@@ -9,6 +9,8 @@
 #include <utility>
 
 #include "app/core/camera/CameraControl.h"
+#include "app/core/camera/FlightFrame.h"
+#include "app/core/camera/GroundView.h"
 #include "app/core/camera/ViewRotation.h"
 #include "app/core/scene/SceneLinks.h"
 #include "app/core/scene/SkyCore.h"
@@ -46,7 +48,6 @@ constexpr double SunInRadii = 1.5;  // with room for the camera
 
 // Shares of the way in a frame
 constexpr double RealDistanceRubberStep = 0.6, TargetDistanceRubberStep = 0.4;
-constexpr double AngleRubberStep = 0.2;
 // How far a pull goes beyond the limits, and when it asks for the next stage
 constexpr double SoftMin = 0.7, SoftMax = 2;
 constexpr double PullOut = 1.5, PullIn = 0.9f;
@@ -54,52 +55,11 @@ constexpr double WheelPullOut = 1.06, WheelPullIn = 0.97;
 constexpr double RestAtLimit = 0.2;  // seconds
 constexpr double AtRest = 0.01;
 
-// From the zenith of a landed spacecraft
-constexpr double HighestView = 0.15 * Pi, LowestView = 0.43 * Pi;
-constexpr double SoftHighestView = 0.105 * Pi, SoftLowestView = 0.4945 * Pi;
-constexpr double LooksUp = 0.8;  // cosine: a rocket that stands upright
-
 constexpr float StartNear = 0.1f, LeastNear = 1e-6f, GreatestNear = 10;
 constexpr double NearShare = 0.1;  // of the way to the nearest surface
 
 bool IsNearly(double value, double target) {
     return std::abs(value - target) / target < AtRest;
-}
-
-/// The part of `v` across the axis, of length 1.
-Vector3D Across(const Vector3D& v, const Vector3D& axis) {
-    return (v - Vector3D::Dot(v, axis) * axis).normalized();
-}
-
-/// How the frame of a spacecraft turns between two dates.
-struct FrameTurn {
-    FrameTurn(Sky::BaseSolarObject& craft, double from, double to)
-        : rotation(craft.GetLocalRotation(to) * QuaternionD::Inverse(craft.GetLocalRotation(from))),
-          angle(QuaternionD::Angle(QuaternionD::identity, rotation)) {}
-    QuaternionD rotation;
-    double angle;
-};
-
-/// The angle by which a spacecraft runs round its parent.
-double WayRound(Sky::BaseSolarObject& craft, double from, double to) {
-    Sky::BaseSolarObject* parent = craft.Parent(to);
-    const auto place = [&](double jd) {
-        const Vector3D p = craft.GetHeliocentricEclipticPosition(jd, false);
-        return parent ? p - parent->GetHeliocentricEclipticPosition(jd, false) : p;
-    };
-    return Vector3D::Angle(place(from), place(to));
-}
-
-/// False where the frame leaps: then nearly all of its turn lies in a tiny part of the time.
-bool TurnsSmoothly(Sky::BaseSolarObject& craft, double from, double to) {
-    const double whole = FrameTurn(craft, from, to).angle;
-    for (int i = 0; i < 6; ++i) {
-        const double middle = (from + to) / 2;
-        const bool isEarly =
-            FrameTurn(craft, from, middle).angle > FrameTurn(craft, middle, to).angle;
-        (isEarly ? to : from) = middle;
-    }
-    return FrameTurn(craft, from, to).angle < whole / 4;
 }
 
 }  // namespace
@@ -373,14 +333,16 @@ void CameraManager::MoveAround(SkyObject& object) {
     const bool onGround = SkyObjectExtensions::IsStationarSolarObject(&object, curJD_);
     QuaternionD turn = byFinger * ownMotion;
     if (onGround || atLaunch) {
-        const Vector3D zenith = Zenith(object, atLaunch);
+        const Vector3D zenith = GroundView::Zenith(object, curJD_, atLaunch);
         const Vector3D from = ownMotion * relativePosition_;
         if (onGround)
-            turn = TurnOverGround(from, byFinger * from, zenith) * ownMotion;
+            turn = GroundView::Turn(from, byFinger * from, zenith) * ownMotion;
         const Vector3D wanted = (turn * relativePosition_).normalized();
-        turn = KeepOverHorizon(wanted, zenith, atLaunch) * turn;
+        turn = GroundView::KeepOverHorizon(wanted, zenith, atLaunch, cameraControl->Busy()) * turn;
     }
-    turn = KeepOutOfGround(object, (turn * relativePosition_).normalized()) * turn;
+    turn = GroundView::KeepOutOfGround(object, curJD_, (turn * relativePosition_).normalized(),
+                                       cameraDistance_, Viewer()) *
+           turn;
     relativePosition_ = (turn * relativePosition_).normalized();
     Viewer().SetPosition(object.position + relativePosition_ * cameraDistance_);
     Viewer().SetRotation(turn * Viewer().Rotation());
@@ -392,7 +354,7 @@ QuaternionD CameraManager::OwnMotion(SkyObject& object) const {
         return QuaternionD::identity;
     // An opened planet keeps its opening towards the viewer.
     if (body == openedBody_)
-        return FrameTurn(*body->baseObject, prevJD_, curJD_).rotation;
+        return FrameTurn(*body, prevJD_, curJD_).rotation;
     if (!body->TrajectoryObject)
         return QuaternionD::identity;
     Sky::ITrajectoryObject& way = *body->TrajectoryObject;
@@ -400,82 +362,10 @@ QuaternionD CameraManager::OwnMotion(SkyObject& object) const {
     if (period == 0)
         return QuaternionD::identity;
     if (dynamic_cast<Sky::MissionSolarObject*>(body))
-        return TurnOfFlight(*body);
+        return TurnOfFlight(*body, prevJD_, curJD_);
     const Vector3D from = way.TrajectoryPosition(curJD_, false);
     const Vector3D to = way.TrajectoryPosition(curJD_ + period / 1000, false);
     return QuaternionD::AngleAxis(2 * Pi * deltaJD_ / period, Vector3D::Cross(from, to - from));
-}
-
-QuaternionD CameraManager::TurnOfFlight(SolarObject& object) const {
-    constexpr double AlwaysAllowed = 1 * MathEx::Deg2Rad, MostForItsWay = 2;
-    Sky::BaseSolarObject& craft = *object.baseObject;
-    const FrameTurn turn(craft, prevJD_, curJD_);
-    const bool isMotion =
-        turn.angle <= AlwaysAllowed + MostForItsWay * WayRound(craft, prevJD_, curJD_) ||
-        // A rocket leans over while it hardly moves.
-        (SkyObjectExtensions::IsSolarObjectAtLaunch(&object, curJD_) &&
-         TurnsSmoothly(craft, prevJD_, curJD_));
-    return isMotion ? turn.rotation : QuaternionD::identity;
-}
-
-Vector3D CameraManager::Zenith(SkyObject& object, bool atLaunch) const {
-    const QuaternionD rotation = SkyObjectExtensions::GetLocalRotation(&object, curJD_);
-    const SolarObject* parent =
-        atLaunch ? SkyObjectExtensions::GetParent(&object, curJD_) : nullptr;
-    if (parent) {
-        const Vector3D away = (object.position - parent->position).normalized();
-        if (Vector3D::Dot((rotation * Vector3D::forward).normalized(), away) > LooksUp)
-            return away;
-    }
-    return (rotation * Vector3D::up).normalized();
-}
-
-QuaternionD CameraManager::TurnOverGround(const Vector3D& from, const Vector3D& to,
-                                          const Vector3D& zenith) {
-    // First up or down, then round the zenith: the horizon stays level.
-    const Vector3D side = Vector3D::Cross(zenith, from).normalized();
-    const QuaternionD elevation = QuaternionD::FromToRotation(Across(from, side), Across(to, side));
-    const QuaternionD azimuth =
-        QuaternionD::FromToRotation(Across(from, zenith), Across(to, zenith));
-    return azimuth * elevation;
-}
-
-QuaternionD CameraManager::KeepOverHorizon(const Vector3D& direction, const Vector3D& zenith,
-                                           bool atLaunch) const {
-    Vector3D axis;
-    double angle = 0;
-    QuaternionD::FromToRotation(direction, zenith).GetAxisAngleAbs(axis, angle);
-    if (angle <= LowestView && (atLaunch || angle >= HighestView))
-        return QuaternionD::identity;
-    const double soft =
-        MathEx::ClampRubber(angle, HighestView, LowestView, SoftHighestView, SoftLowestView);
-    const double now = cameraControl->Busy() ? soft : std::lerp(angle, soft, AngleRubberStep);
-    const Vector3D allowed = (QuaternionD::AngleAxis(-now, axis) * zenith).normalized();
-    return QuaternionD::FromToRotation(direction, allowed);
-}
-
-QuaternionD CameraManager::KeepOutOfGround(SkyObject& craft, const Vector3D& direction) const {
-    constexpr double Room = 0.1;  // above the ground, in distances from the craft
-    SolarObject* parent = dynamic_cast<Sky::MissionSolarObject*>(&craft)
-                              ? SkyObjectExtensions::GetParent(&craft, curJD_)
-                              : nullptr;
-    const Vector3D offset = parent ? craft.position - parent->position : Vector3D::zero;
-    const double height = offset.magnitude();
-    if (height == 0)
-        return QuaternionD::identity;
-    // By the law of cosines: in the triangle of the body's centre, the craft and the camera.
-    const double ground = Viewer().SurfaceRadius(*parent) + Room * cameraDistance_;
-    const double lowest =
-        ((ground - height) * (ground + height) / cameraDistance_ - cameraDistance_) / (2 * height);
-    const Vector3D zenith = offset / height;
-    if (Vector3D::Dot(direction, zenith) >= lowest)
-        return QuaternionD::identity;
-    Vector3D axis = Vector3D::Cross(zenith, direction);
-    if (axis.sqrMagnitude() == 0)
-        axis = zenith.orthogonal();
-    const double angle = std::acos(std::clamp(lowest, -1.0, 1.0));
-    return QuaternionD::FromToRotation(direction,
-                                       QuaternionD::AngleAxis(angle, axis.normalized()) * zenith);
 }
 
 void CameraManager::PlaceCamera() {

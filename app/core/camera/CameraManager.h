@@ -132,23 +132,11 @@ private:
     void MoveAround(SkyObject& object);
     /// How the object itself has turned or run round since the last frame.
     QuaternionD OwnMotion(SkyObject& object) const;
-    /// Where two pieces of a flight join, the craft's frame may leap far more than the craft has
-    /// moved: then the view stays.
-    QuaternionD TurnOfFlight(SolarObject& craft) const;
     /// Keeps the object on the screen when the finger turned the view away.
     void AutoRotation(SkyObject& object);
     void StandUpright(SkyObject& object);
     void UpdateExtRotation(const SkyObject& object);
     void PlaceCamera();
-
-    // Over a landed or starting spacecraft
-    Vector3D Zenith(SkyObject& object, bool atLaunch) const;
-    static QuaternionD TurnOverGround(const Vector3D& from, const Vector3D& to,
-                                      const Vector3D& zenith);
-    QuaternionD KeepOverHorizon(const Vector3D& direction, const Vector3D& zenith,
-                                bool atLaunch) const;
-    /// Lifts the camera where it would dig into the body round which a spacecraft flies.
-    QuaternionD KeepOutOfGround(SkyObject& craft, const Vector3D& direction) const;
 
     /// Turns the camera a little around the object while the Sun stands before it. False: it
     /// doesn't.
