@@ -72,6 +72,16 @@ void CheckTerms(const fs::path& file, Findings& findings) {
                                    ": no word");
 }
 
+/// Each event that was typed in has a name and a description.
+void CheckEvents(const fs::path& file, const Tables& tables, Findings& findings) {
+    const auto events = Catalog::TextTable::Read(file);
+    for (size_t i = 0; i < events.Size(); ++i)
+        for (const char* column : {"name", "text"})
+            if (const std::string& key = events[i].Text(column); !Has(tables, "events", key))
+                findings.push_back(
+                    fmt::format("{}: no text {} in events.tsv", events[i].Place(), key));
+}
+
 void CheckLongTexts(const std::vector<Group>& groups, const Catalogue& catalogue,
                     const Tables& tables, const fs::path& content, Findings& findings) {
     const auto add = [&](const Findings& more) {
@@ -94,7 +104,7 @@ void CheckLongTexts(const std::vector<Group>& groups, const Catalogue& catalogue
 
 /// Texts that templates and scenes name as %%KEY%% or %%KEY*table%%, and that the sources ask for.
 void CheckUses(const fs::path& root, const Tables& tables, Findings& findings) {
-    static const std::regex inFiles("%%([A-Za-z0-9_]+)(?:\\*([a-z]+))?%%");
+    static const std::regex inFiles("%%([A-Za-z0-9_-]+)(?:\\*([a-z]+))?%%");
     static const std::regex inSources(
         "Localize\\(\\s*\"([A-Za-z0-9_]+)\"(?:,\\s*\"([a-z]*)\")?\\s*\\)");
     const auto search = [&](const fs::path& folder, const std::set<std::string>& extensions,
@@ -118,6 +128,7 @@ void CheckUses(const fs::path& root, const Tables& tables, Findings& findings) {
     };
     search("content/resources/Templates", {".json"}, inFiles);
     search("content/scenes", {".json"}, inFiles);
+    search("content/data/calendar", {".txt"}, inFiles);
     for (const char* folder : {"sky", "ui", "app", "services", "resources"})
         search(folder, {".cpp", ".h"}, inSources);
 }
@@ -204,6 +215,7 @@ Findings Check(const fs::path& root) {
     std::ranges::move(CheckTitles(content / "data/Info", tables), std::back_inserter(findings));
     CheckTerms(content / "texts/terms.tsv", findings);
     std::ranges::move(CheckHelp(root, tables), std::back_inserter(findings));
+    CheckEvents(content / "catalog/calendar-events.tsv", tables, findings);
     CheckUses(root, tables, findings);
     CheckLetters(all, findings);
     CheckFiles(content / "resources/Localization", tables, findings);
