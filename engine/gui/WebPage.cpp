@@ -22,7 +22,7 @@ constexpr double PatienceForSheets = 1;  // Seconds until a page is shown withou
 constexpr double LayoutPause = 0.5;      // Seconds between layouts while pictures arrive.
 constexpr int MostImports = 50;          // Style sheets may import one another in circles.
 constexpr int MostLoads = 500;
-constexpr std::int64_t MostPixels = 40'000'000;  // Of one picture.
+constexpr std::int64_t MostPixels = 60'000'000;  // Of all pictures on a page.
 // Pages are built and laid out by recursion, and nested tables more than once each.
 constexpr int DeepestElement = 400;
 constexpr int DeepestTable = 8;
@@ -46,6 +46,28 @@ std::string Escape(std::string_view text) {
 
 bool IsWebAddress(std::string_view address) {
     return address.starts_with("http://") || address.starts_with("https://");
+}
+
+/// Leaves out what a page never shows here, and what would only make it long and deep.
+std::string WithoutUnseen(std::string_view html) {
+    constexpr std::pair<std::string_view, std::string_view> Unseen[] = {
+        {"<!--", "-->"}, {"<script", "</script"}, {"<svg", "</svg"}, {"<math", "</math"}};
+    std::string seen;
+    size_t from = 0;
+    for (size_t at = html.find('<'); at != html.npos; at = html.find('<', at)) {
+        const auto part = std::ranges::find_if(
+            Unseen, [&](const auto& ends) { return html.substr(at).starts_with(ends.first); });
+        if (part == std::end(Unseen)) {
+            ++at;
+            continue;
+        }
+        seen += html.substr(from, at - from);
+        const size_t end = html.find('>', html.find(part->second, at));
+        if (end == html.npos)
+            return seen;
+        from = at = end + 1;
+    }
+    return seen.append(html.substr(from));
 }
 
 /// How deeply elements lie in one another at most; those that end by themselves don't count.
@@ -169,8 +191,10 @@ std::unique_ptr<WebPage> WebPage::Open(const WebContent& content) {
     std::string text = Text::Decode(content.bytes);
     const size_t first = text.find_first_not_of(" \t\r\n");
     const bool isMarked = first != std::string::npos && text[first] == '<';
-    if (content.type.find("html") != std::string::npos || (content.type.empty() && isMarked))
+    if (content.type.find("html") != std::string::npos || (content.type.empty() && isMarked)) {
+        text = WithoutUnseen(text);
         return IsTooDeep(text) ? nullptr : page(std::move(text));
+    }
     if (!hasZero && (content.type.empty() || content.type.starts_with("text/")))
         return page("<body><pre>" + Escape(text) + "</pre>");
     return nullptr;
@@ -297,8 +321,10 @@ void WebPage::load_image(const Text* address, const Text* base, bool) {
 
 void WebPage::TakePicture(Picture& picture, WebContent& content) {
     const auto size = ImageCodec::ReadSize(content.bytes);
-    if (!content.complete || !size || std::int64_t{size->width} * size->height > MostPixels)
+    const std::int64_t pixels = size ? std::int64_t{size->width} * size->height : 0;
+    if (!content.complete || !size || pixels_ + pixels > MostPixels)
         return;
+    pixels_ += pixels;
     picture.width = size->width;
     picture.height = size->height;
     picture.texture = Engine::Make<Texture2D>(1, 1, TextureFormat::RGBA32, true);

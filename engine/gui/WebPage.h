@@ -117,7 +117,8 @@ private:
     litehtml::context context_;
     std::map<std::string, Picture> pictures_;  // By their whole addresses, like the sheets.
     std::map<std::string, Sheet> sheets_;
-    int imports_ = 0;  // While it is parsed.
+    std::int64_t pixels_ = 0;  // Of the pictures.
+    int imports_ = 0;          // While it is parsed.
     int loading_ = 0;
     bool mustParse_ = true;
     bool mustLayOut_ = true;

@@ -159,5 +159,18 @@ TEST_F(ScreenWebViewTest, SaysWhenThereIsNothingToShow) {
     EXPECT_TRUE(Changed());
 }
 
+TEST(WebPage, TakesLongPagesWhoseScriptsAndDrawingsAreDeep) {
+    std::string html = "<!-- <b> --><p>Io</p><script>write('<p>')</script>";
+    for (int i = 0; i < 1000; ++i)
+        html += "<svg><path d='M0 0'/><g><g></svg><script>write('<div>')</script>";
+    WebContent content{"https://example.org/", "text/html; charset=utf-8", html, true};
+    EXPECT_TRUE(WebPage::Open(content));
+    content.bytes += "<!-- without an end <script>";
+    EXPECT_TRUE(WebPage::Open(content));
+    for (int i = 0; i < 1000; ++i)
+        content.bytes.insert(0, "<div>");
+    EXPECT_FALSE(WebPage::Open(content));
+}
+
 }  // namespace
 }  // namespace Engine
