@@ -1,0 +1,86 @@
+#include "tools/calendar/Build.h"
+
+#include <fmt/format.h>
+#include <fmt/ranges.h>
+
+#include <algorithm>
+#include <array>
+#include <future>
+
+#include "astronomy/time/DateText.h"
+#include "engine/core/Errors.h"
+#include "engine/runtime/Files.h"
+#include "tools/calendar/CalendarFiles.h"
+#include "tools/calendar/EventKinds.h"
+#include "tools/calendar/FlightEvents.h"
+#include "tools/calendar/SkyEvents.h"
+
+namespace Corvane::Calendar {
+
+namespace fs = std::filesystem;
+
+namespace {
+
+Events AllEvents(const fs::path& content) {
+    std::vector<std::future<Events>> groups;
+    for (const auto compute :
+         {MoonPhases, MoonDistances, Seasons, LunarEclipses, SolarEclipses, Oppositions,
+          Elongations, Conjunctions, ClosestApproaches, Perihelia})
+        groups.push_back(std::async(std::launch::async, compute));
+    Events events = FlightEvents(content);  // The scene's catalogue belongs to the main thread.
+    for (std::future<Events>& group : groups)
+        std::ranges::move(group.get(), std::back_inserter(events));
+    return events;
+}
+
+struct File {
+    fs::path path;
+    std::string text;
+};
+
+std::array<File, 3> Files(const fs::path& content) {
+    const fs::path folder = content / "data/calendar";
+    return {{{folder / "events.txt", EventsFile(AllEvents(content))},
+             {folder / "eventTypes.txt", EventTypesFile()},
+             {folder / "categories.txt", CategoriesFile()}}};
+}
+
+}  // namespace
+
+int Build(const fs::path& content) {
+    for (const auto& [path, text] : Files(content)) {
+        Engine::Files::WriteAtomically(path, text);
+        fmt::print("{:<40}{:>8} rows\n", path.string(), std::ranges::count(text, '\n') - 2);
+    }
+    return 0;
+}
+
+int Check(const fs::path& content) {
+    int result = 0;
+    for (const auto& [path, text] : Files(content))
+        if (Engine::Files::TryRead(path) != text) {
+            fmt::print("{} isn't what `calendar build` gives\n", path.string());
+            result = 1;
+        }
+    if (result == 0)
+        fmt::print("the calendar's files are what `calendar build` gives\n");
+    return result;
+}
+
+int List(const fs::path& content, const std::string& from, const std::string& to,
+         const std::string& kind) {
+    const double first = Astronomy::ParseDate(from), last = Astronomy::ParseDate(to);
+    if (!kind.empty() && std::ranges::find(EventKinds, kind, &EventKind::name) == EventKinds.end())
+        throw Engine::ArgumentError("the calendar has no events of the kind " + kind);
+    for (const Event& event : ReadEvents(content / "data/calendar/events.txt")) {
+        const std::string_view name = KindOf(event.kind).name;
+        if (event.start < first || event.start >= last || (!kind.empty() && name != kind))
+            continue;
+        fmt::print("{}\t{}\t{}\t{}\t{}\t{}\n", Astronomy::DateText(event.start),
+                   event.end != 0 ? Astronomy::DateText(event.end) : "-", name, event.Id(),
+                   fmt::join(event.objects, ","), event.name);
+    }
+    return 0;
+}
+
+}  // namespace Corvane::Calendar

@@ -1,0 +1,264 @@
+#include "tools/calendar/FlightEvents.h"
+
+#include <algorithm>
+#include <cmath>
+#include <string_view>
+
+#include "astronomy/frames/AstroConstants.h"
+#include "astronomy/motion/LandingBodyMath.h"
+#include "sky/model/Objects.h"
+#include "sky/model/missions/MissionDataProvider.h"
+#include "sky/model/missions/MissionSolarObject.h"
+#include "tools/calendar/Search.h"
+#include "tools/missions/Bodies.h"
+#include "tools/missions/Catalogue.h"
+#include "tools/missions/Flights.h"
+#include "tools/missions/Plan.h"
+
+namespace Corvane::Calendar {
+
+using namespace Sky;
+using Astronomy::AstroConstants::EarthRadiusKM;
+
+namespace {
+
+/// A craft is gone at the end of its life; a moment before, it can still be shown.
+constexpr double Moment = 2e-5;  // days
+
+/// Where the catalogue's end isn't the day on which the craft fell silent.
+constexpr std::string_view EndsOtherwise[] = {"Chandrayaan-2", "Philae", "Hayabusa2", "Genesis"};
+/// They hit the ground.
+constexpr std::string_view Crashed[] = {"Schiaparelli"};
+/// Its lander was lost, while the orbiter works on.
+constexpr std::string_view HalfLost[] = {"Chandrayaan-2"};
+
+bool IsIn(const auto& names, const std::string& name) {
+    return std::ranges::find(names, name) != std::end(names);
+}
+
+Event Make(EventType kind, double jd, const std::string& selected,
+           const std::vector<std::string>& objects, const std::string& name) {
+    Event event;
+    event.kind = kind;
+    event.start = jd;
+    event.selected = selected;
+    event.objects = objects;
+    for (const std::string& object : objects)
+        event.mark += "_" + object.substr(object.find('-') + 1);
+    event.name = "EVENT_" + name;
+    return event;
+}
+
+const SolarObject* BodyOf(const BaseSolarObject* base) {
+    const auto& bodies = Objects::Instance().solarObjects;
+    const auto body = std::ranges::find_if(
+        bodies, [&](const SolarObject* body) { return body->baseObject.get() == base; });
+    return body == bodies.end() ? nullptr : *body;
+}
+
+/// The events of one spacecraft.
+class FlightLog {
+public:
+    FlightLog(const MissionData& data, MissionSolarObject& craft,
+              const std::vector<Missions::Plan>& plans)
+        : data_(data), craft_(craft), pieces_(craft.baseObject->orbits()) {
+        for (const Missions::Plan& plan : plans)
+            if (plan.name == data.name)
+                plans_.push_back(&plan);
+    }
+
+    Events Write() {
+        AddLaunch();
+        AddArrivals();
+        AddFlybys();
+        AddLandings();
+        AddLastContact();
+        return std::move(events_);
+    }
+
+private:
+    void Add(EventType kind, double jd, const SolarObject& body, const std::string& name) {
+        events_.push_back(
+            Make(kind, jd, craft_.objString, {craft_.objString, body.objString}, name));
+    }
+
+    /// Not for craft that another one released.
+    void AddLaunch() {
+        const SolarOrbit& first = *pieces_.front();
+        if (BodyOf(first.parent) == Objects::earth() &&
+            std::abs(first.startJD - data_.launchJD) < 0.01)
+            Add(EventType::SpacecraftLaunch, craft_.LaunchJD(), *Objects::earth(),
+                "SpacecraftLaunch");
+    }
+
+    /// Published dates first, then those of the drawn orbits.
+    void AddArrivals() {
+        constexpr double Shortest = 0.5, LongestDescent = 5;  // days
+        std::vector<const SolarObject*> reached;
+        const auto add = [&](const SolarObject& body, double jd) {
+            if (&body == Objects::earth() || &body == Objects::sun() ||
+                std::ranges::count(reached, &body) != 0)
+                return;
+            reached.push_back(&body);
+            Add(EventType::OrbitInsertion, jd, body, "OrbitInsertion");
+        };
+        for (const Missions::Plan* plan : plans_)
+            for (const Missions::BarRow* row : plan->FindAll("meet")) {
+                const SolarObject& body = Missions::Body(row->Text(1)).Object();
+                const double jd = plan->Date(*row, 2);
+                // Some only flew past at that date, and came to stay later.
+                const bool isStay = std::ranges::any_of(pieces_, [&](const auto& piece) {
+                    return piece->parent == body.baseObject.get() && piece->startJD < jd + 30;
+                });
+                if (isStay)
+                    add(body, jd);
+            }
+        if (data_.name == "NEAR Shoemaker")  // It drifted along for weeks before it stayed.
+            return;
+        for (const auto& piece : pieces_) {
+            const double days = piece->finishJD - piece->startJD;
+            const bool isOrbit = piece->orbitType == SolarOrbit::Orbiting &&
+                                 days > (piece->regularOrbit ? Shortest : LongestDescent);
+            if (const SolarObject* body = BodyOf(piece->parent); body && isOrbit)
+                add(*body, piece->startJD + Moment);
+        }
+    }
+
+    void AddFlyby(SolarObject& body, double near) {
+        const auto distance = [&](double jd) {
+            return MathLib::Vector3D::Distance(
+                       craft_.baseObject->GetHeliocentricEclipticPosition(jd, false),
+                       body.baseObject->GetHeliocentricEclipticPosition(jd, false)) *
+                   EarthRadiusKM;
+        };
+        double from = near - 0.1, to = near + 0.1;
+        while (to - from > 1e-5) {
+            const double third = (to - from) / 3;
+            if (distance(from + third) < distance(to - third))
+                to -= third;
+            else
+                from += third;
+        }
+        Event event = Make(EventType::SpacecraftFlyby, from, craft_.objString,
+                           {body.objString, craft_.objString}, "SpacecraftFlyby");
+        event.text = event.name + "_TEXT";
+        const double km = distance(from), unit = std::pow(10, std::floor(std::log10(km)) - 1);
+        event.values = {std::round(km / unit) * unit};
+        events_.push_back(event);
+    }
+
+    void AddFlybys() {
+        constexpr double Pass = 0.05;  // days; the catalogue's links for flybys are shorter
+        for (const ObjectLink& link : data_.tagLinks) {
+            const double middle = (link.startJD + link.endJD) / 2;
+            if (link.endJD - link.startJD > Pass || middle + 1 > craft_.StopJD())
+                continue;
+            const auto& bodies = Objects::Instance().solarObjects;
+            const auto body = std::ranges::find(bodies, link.objID, &SolarObject::objString);
+            if (body != bodies.end())
+                AddFlyby(**body, middle);
+        }
+        for (const Missions::Plan* plan : plans_)
+            for (const Missions::BarRow* row : plan->FindAll("moon"))
+                AddFlyby(Missions::Body(row->Text(1)).Object(), plan->Date(*row, 2));
+    }
+
+    bool ReturnsToEarth() const {
+        const OrbitKind kind = data_.OrbitData->Kind;
+        const SolarOrbit& last = *pieces_.back();
+        if (kind == OrbitKind::Apollo || kind == OrbitKind::Vostok)
+            return true;
+        return BodyOf(last.parent) == Objects::earth() &&
+               dynamic_cast<const Astronomy::LandingBodyMath*>(last.bodyMath.get());
+    }
+
+    void AddLandings() {
+        const auto ground = std::ranges::find_if(
+            pieces_, [](const auto& piece) { return piece->orbitType == SolarOrbit::Stationary; });
+        if (ground != pieces_.end() && !IsIn(HalfLost, data_.name)) {
+            const bool crashed = IsIn(Crashed, data_.name);
+            if (const SolarObject* body = BodyOf((*ground)->parent))
+                Add(crashed ? EventType::SpacecraftFailure : EventType::SpacecraftLanding,
+                    (*ground)->startJD + Moment, *body,
+                    crashed ? "SpacecraftFailure" : "SpacecraftLanding");
+        }
+        if (ReturnsToEarth())
+            Add(EventType::SpacecraftLanding, craft_.StopJD() - Moment, *Objects::earth(),
+                "SpacecraftLanding");
+    }
+
+    /// Satellites of the Earth have the day on which they burnt up instead.
+    void AddLastContact() {
+        constexpr double FarFuture = 2488069;  // the end of those that still fly
+        const OrbitKind kind = data_.OrbitData->Kind;
+        const double end = std::min(craft_.StopJD(), data_.stopJD);
+        if (end >= FarFuture || kind == OrbitKind::Sputnik || ReturnsToEarth() ||
+            IsIn(EndsOtherwise, data_.name) || IsIn(Crashed, data_.name))
+            return;
+        const double jd = end - Moment;
+        const SolarObject* body = BodyOf(craft_.baseObject->Parent(jd));
+        Add(EventType::SpacecraftLastContact, jd, body ? *body : *Objects::sun(),
+            "SpacecraftLastContact");
+    }
+
+    const MissionData& data_;
+    MissionSolarObject& craft_;
+    const std::vector<BaseSolarObject::OrbitPtr>& pieces_;
+    std::vector<const Missions::Plan*> plans_;
+    Events events_;
+};
+
+/// Today's orbits of satellites don't reach back to their launch: the Earth is shown instead.
+Event LaunchOfSatellite(const MissionData& data) {
+    const std::string earth = Objects::earth()->objString;
+    return Make(EventType::SpacecraftLaunch, data.launchJD, earth,
+                {"6-" + std::to_string(data.noradID), earth}, "SpacecraftLaunch");
+}
+
+/// At the times that the drawn orbits give.
+void AddPerihelia(SolarObject& comet, Events& events) {
+    constexpr double Step = 10;  // days
+    const auto distance = [&](double jd) {
+        return comet.baseObject->OrbitByJD(jd).bodyMath->GetPosition(jd).magnitude() *
+               EarthRadiusKM;
+    };
+    double before = distance(TwoCenturies.from - Step), now = distance(TwoCenturies.from);
+    for (double jd = TwoCenturies.from; jd < TwoCenturies.to - Step; jd += Step) {
+        const double next = distance(jd + Step);
+        if (now < before && now <= next) {
+            const double nearest = Lowest(distance, jd - 1.05 * Step, jd + 1.05 * Step);
+            Event event = Make(EventType::Perihelion, nearest, comet.objString, {comet.objString},
+                               "Perihelion");
+            event.text = event.name + "_TEXT";
+            event.values = {std::round(distance(nearest) / 1e5) / 10};
+            events.push_back(event);
+        }
+        before = now;
+        now = next;
+    }
+}
+
+}  // namespace
+
+Events FlightEvents(const std::filesystem::path& content) {
+    const Missions::Flights flights(content);
+    const std::vector<Missions::Plan> plans =
+        Missions::ReadPlans(content / "catalog/flights.txt", Missions::Catalogue::Read(content));
+    Events events;
+    for (const MissionData& data : MissionDataProvider::Instance().AllMissions()) {
+        if (data.type == "Satellite") {
+            events.push_back(LaunchOfSatellite(data));
+            continue;
+        }
+        MissionSolarObject* craft = Objects::Instance().MissionByName(data.name);
+        const bool isReal = data.id != 0;  // The sleigh isn't.
+        if (craft && isReal)
+            std::ranges::move(FlightLog(data, *craft, plans).Write(), std::back_inserter(events));
+    }
+    for (SolarObject* body : Objects::Instance().solarObjects)
+        if (body->type() == SkyObjectType::Comet)
+            AddPerihelia(*body, events);
+    return events;
+}
+
+}  // namespace Corvane::Calendar

@@ -1,0 +1,43 @@
+#include <algorithm>
+#include <cstdio>
+#include <exception>
+#include <string>
+#include <vector>
+
+#include "tools/calendar/Build.h"
+
+namespace {
+
+constexpr const char* Usage =
+    "calendar build                computes the events and writes content/data/calendar/\n"
+    "calendar build --check        only tells whether the files there are those\n"
+    "calendar list FROM TO [KIND]  the events between two dates, such as 2026-08-01 2026-09-01\n"
+    "                              or 2020-01-01 2040-01-01 SolarEclipse; times are UTC\n";
+
+int Run(const std::vector<std::string>& words) {
+    using namespace Corvane::Calendar;
+    if (std::ranges::count(words, "--help")) {
+        std::fputs(Usage, stdout);
+        return 0;
+    }
+    const std::string command = words.empty() ? "" : words[0];
+    if (command == "build" && words.size() == 1)
+        return Build("content");
+    if (command == "build" && words.size() == 2 && words[1] == "--check")
+        return Check("content");
+    if (command == "list" && (words.size() == 3 || words.size() == 4))
+        return List("content", words[1], words[2], words.size() == 4 ? words[3] : "");
+    std::fputs(Usage, stderr);
+    return 2;
+}
+
+}  // namespace
+
+int main(int count, char** arguments) {
+    try {
+        return Run({arguments + 1, arguments + count});
+    } catch (const std::exception& error) {
+        std::fprintf(stderr, "calendar: %s\n", error.what());
+        return 1;
+    }
+}

@@ -1,0 +1,1 @@
+kelvara_program(calendar tools/calendar DEPENDS calendar_events)
