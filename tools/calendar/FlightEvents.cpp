@@ -110,8 +110,9 @@ private:
                 const bool isStay = std::ranges::any_of(pieces_, [&](const auto& piece) {
                     return piece->parent == body.baseObject.get() && piece->startJD < jd + 30;
                 });
-                if (isStay)
-                    add(body, jd);
+                // A path may end on the day of an arrival to come.
+                if (isStay || craft_.StopJD() < jd + 1)
+                    add(body, std::min(jd, craft_.StopJD() - Moment));
             }
         if (data_.name == "NEAR Shoemaker")  // It drifted along for weeks before it stayed.
             return;
@@ -192,7 +193,7 @@ private:
         constexpr double FarFuture = 2488069;  // the end of those that still fly
         const OrbitKind kind = data_.OrbitData->Kind;
         const double end = std::min(craft_.StopJD(), data_.stopJD);
-        if (end >= FarFuture || kind == OrbitKind::Sputnik || ReturnsToEarth() ||
+        if (data_.stopJD >= FarFuture || kind == OrbitKind::Sputnik || ReturnsToEarth() ||
             IsIn(EndsOtherwise, data_.name) || IsIn(Crashed, data_.name))
             return;
         const double jd = end - Moment;
