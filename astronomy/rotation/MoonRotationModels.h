@@ -2,7 +2,8 @@
 
 #include "astronomy/rotation/IAURotationModel.h"
 
-/// The IAU's models of the planets' moons, one class each.
+/// The IAU's models of the planets' moons, one class each, with the figures of its report of 2000
+/// (P. K. Seidelmann et al., 2002).
 namespace Corvane::Astronomy::Planets::Theories::Rotation {
 
 struct MoonRotationElements;

@@ -1,6 +1,5 @@
 #include "engine/core/Classes.h"
 
-#include <cxxabi.h>
 #include <fmt/format.h>
 
 #include <cstdio>
@@ -9,6 +8,7 @@
 
 #include "engine/core/Json.h"
 #include "engine/core/Log.h"
+#include "engine/core/TypeName.h"
 
 namespace Engine {
 
@@ -125,15 +125,7 @@ std::vector<const ClassInfo*> All() {
 std::string NameOf(const std::type_info& type) {
     if (const ClassInfo* info = Find(type))
         return info->FullName();
-    int status = 0;
-    const std::unique_ptr<char, void (*)(void*)> text(
-        abi::__cxa_demangle(type.name(), nullptr, nullptr, &status), std::free);
-    std::string name = status == 0 ? text.get() : type.name();
-    for (size_t at = 0; (at = name.find("::", at)) != name.npos;) {
-        name.erase(at, 1);
-        name[at] = '.';
-    }
-    return name;
+    return ReadableName(type);
 }
 
 void Add(std::unique_ptr<ClassInfo> info) {

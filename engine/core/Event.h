@@ -51,6 +51,9 @@ public:
     MultiFunction() = default;
     MultiFunction(const MultiFunction&) = delete;
     MultiFunction& operator=(const MultiFunction&) = delete;
+    /// With all handlers. The old place is empty and only good for a new value.
+    MultiFunction(MultiFunction&&) noexcept = default;
+    MultiFunction& operator=(MultiFunction&&) noexcept = default;
 
     Subscription Add(Handler handler) {
         auto slot = std::make_shared<Slot>(std::move(handler));

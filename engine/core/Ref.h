@@ -7,6 +7,7 @@
 
 #include "engine/core/Errors.h"
 #include "engine/core/Object.h"
+#include "engine/core/TypeName.h"
 
 namespace Engine {
 
@@ -67,8 +68,7 @@ private:
         else {
             const auto* base = dynamic_cast<const Object*>(object);
             if (!base)
-                throw CastError(std::string(typeid(*object).name()) +
-                                " is no object of the engine");
+                throw CastError(ReadableName(typeid(*object)) + " is no object of the engine");
             return base->Link();
         }
     }
@@ -95,7 +95,7 @@ private:
     T& Checked() const {
         T* object = Get();
         if (!object)
-            throw NullReferenceError(std::string("empty reference to ") + typeid(T).name());
+            throw NullReferenceError("empty reference to " + ReadableName(typeid(T)));
         return *object;
     }
 

@@ -32,16 +32,12 @@ void OpenUrl(const std::string& address) {
 }
 
 Event<bool>& Paused() {
-    static Event<bool> event;
-    static const bool reset = (OnReset([] { event.Clear(); }), true);
-    (void)reset;
+    static auto& event = PerRun<Event<bool>>();
     return event;
 }
 
 Event<std::string>& LowMemory() {
-    static Event<std::string> event;
-    static const bool reset = (OnReset([] { event.Clear(); }), true);
-    (void)reset;
+    static auto& event = PerRun<Event<std::string>>();
     return event;
 }
 

@@ -49,9 +49,10 @@ void CaptureScreen(const std::filesystem::path& file);
 Event<bool>& Paused();
 Event<std::string>& LowMemory();
 
-/// `action` runs each time the layer has ended. Whatever a file keeps in static state is cleared
-/// there, since one process may start and end the layer many times. Call it from a static object
-/// or from the first use; an action stays for the whole process.
+/// `action` runs each time the layer has ended, since one process may start and end it many times.
+/// Static state is made with `PerRun` below; this is for what that can't clear: public fields,
+/// state that other threads reach under a lock, and what must go before or after the window. Call
+/// it from a static object or from the first use; an action stays for the whole process.
 void OnReset(std::function<void()> action);
 /// Static state that is made anew from the same values each time the layer has ended:
 ///     static auto& state = Application::PerRun<State>();

@@ -1,25 +1,10 @@
 #include "engine/scene/Life.h"
 
-#include <cxxabi.h>
-
 #include "engine/core/Log.h"
+#include "engine/core/TypeName.h"
 #include "engine/runtime/RoutineScheduler.h"
 
 namespace Engine {
-
-namespace {
-
-std::string ReadableName(const std::type_info& type) {
-    int status = 0;
-    const std::unique_ptr<char, void (*)(void*)> text(
-        abi::__cxa_demangle(type.name(), nullptr, nullptr, &status), std::free);
-    std::string name = status == 0 ? text.get() : type.name();
-    for (std::size_t at = 0; (at = name.find("::", at)) != std::string::npos;)
-        name.replace(at, 2, ".");
-    return name;
-}
-
-}  // namespace
 
 // --- Lists of hooks ---
 

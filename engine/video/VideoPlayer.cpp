@@ -14,21 +14,19 @@ void VideoPlayer::Describe(ClassBuilder<VideoPlayer>& c) {
 
 namespace {
 
-std::function<VideoPlayer*(Node&)> maker;
-
-const bool Registered = [] {
-    Application::OnReset([] { maker = nullptr; });
-    return true;
-}();
+std::function<VideoPlayer*(Node&)>& Maker() {
+    static auto& maker = Application::PerRun<std::function<VideoPlayer*(Node&)>>();
+    return maker;
+}
 
 }  // namespace
 
 VideoPlayer* VideoPlayer::AddTo(Node& node) {
-    return maker ? maker(node) : node.Add<VideoPlayer>();
+    return Maker() ? Maker()(node) : node.Add<VideoPlayer>();
 }
 
 void VideoPlayer::SetMaker(std::function<VideoPlayer*(Node&)> wanted) {
-    maker = std::move(wanted);
+    Maker() = std::move(wanted);
 }
 
 void VideoPlayer::Prepare() {

@@ -26,9 +26,7 @@ void RequestPermissions(const Names& permissionsIDs, RequestCode code) {
 }
 
 Engine::Event<RequestCode, Result>& OnPermissionResult() {
-    static Engine::Event<RequestCode, Result> event;
-    static const bool cleared = (Engine::Application::OnReset([] { event.Clear(); }), true);
-    (void)cleared;
+    static auto& event = Engine::Application::PerRun<Engine::Event<RequestCode, Result>>();
     return event;
 }
 

@@ -29,16 +29,11 @@ struct State {
     std::optional<bool> isTablet;
     std::map<std::string, int> customDpis;
     std::function<std::string()> additionalDescription;
+    Engine::Event<> qualityChanged;
 };
 
 State& Shared() {
-    static State state;
-    static const bool cleared = (Engine::Application::OnReset([] {
-                                     state = {};
-                                     OnQualityChanged().Clear();
-                                 }),
-                                 true);
-    (void)cleared;
+    static auto& state = Engine::Application::PerRun<State>();
     return state;
 }
 
@@ -79,8 +74,7 @@ void SetDynamicQuality(int quality) {
 }
 
 Engine::Event<>& OnQualityChanged() {
-    static Engine::Event<> event;
-    return event;
+    return Shared().qualityChanged;
 }
 
 int ComputeQuality() {

@@ -9,14 +9,10 @@ namespace ActiveRenderTexture {
 namespace {
 
 std::vector<Engine::Ref<Engine::RenderTarget>>& OldTargets() {
-    static std::vector<Engine::Ref<Engine::RenderTarget>> targets;
+    static auto& targets =
+        Engine::Application::PerRun<std::vector<Engine::Ref<Engine::RenderTarget>>>();
     return targets;
 }
-
-[[maybe_unused]] const bool cleared = [] {
-    Engine::Application::OnReset([] { OldTargets().clear(); });
-    return true;
-}();
 
 }  // namespace
 

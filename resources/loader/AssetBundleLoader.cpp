@@ -29,14 +29,9 @@ struct State {
 };
 
 State& Shared() {
-    static State state;
+    static auto& state = Engine::Application::PerRun<State>();
     return state;
 }
-
-[[maybe_unused]] const bool cleared = [] {
-    Engine::Application::OnReset([] { const State old = std::exchange(Shared(), {}); });
-    return true;
-}();
 
 /// True for the first one, who has to load; the others wait for the same load.
 template <class C>

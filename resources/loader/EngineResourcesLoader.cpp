@@ -14,14 +14,9 @@ namespace {
 using Counting = IdentifiedRefCounting<std::string, Engine::Ref<Engine::Asset>>;
 
 Counting& Loaded() {
-    static Counting loaded;
+    static auto& loaded = Engine::Application::PerRun<Counting>();
     return loaded;
 }
-
-[[maybe_unused]] const bool cleared = [] {
-    Engine::Application::OnReset([] { const Counting old = std::exchange(Loaded(), {}); });
-    return true;
-}();
 
 void Deliver(const std::string& path, const std::string& id,
              const Engine::Ref<Engine::Asset>& object, const Complete& complete) {

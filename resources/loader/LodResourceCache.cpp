@@ -18,14 +18,9 @@ struct State {
 };
 
 State& Shared() {
-    static State state;
+    static auto& state = Engine::Application::PerRun<State>();
     return state;
 }
-
-[[maybe_unused]] const bool cleared = [] {
-    Engine::Application::OnReset([] { const State old = std::exchange(Shared(), {}); });
-    return true;
-}();
 
 }  // namespace
 

@@ -24,12 +24,7 @@ RemoteFileLoader* RemoteFileLoader::Instance() {
 }
 
 Engine::Event<std::string>& RemoteFileLoader::RemoteFileAdded() {
-    static Engine::Event<std::string> added;
-    static const bool cleared = [] {
-        Engine::Application::OnReset([] { added.Clear(); });
-        return true;
-    }();
-    static_cast<void>(cleared);
+    static auto& added = Engine::Application::PerRun<Engine::Event<std::string>>();
     return added;
 }
 

@@ -38,14 +38,9 @@ struct State {
 };
 
 State& Shared() {
-    static State state;
+    static auto& state = Engine::Application::PerRun<State>();
     return state;
 }
-
-[[maybe_unused]] const bool cleared = [] {
-    Engine::Application::OnReset([] { const State old = std::exchange(Shared(), {}); });
-    return true;
-}();
 
 /// What the other thread read. Null with an error line when that failed.
 std::shared_ptr<RawReader> Read(const std::string& file, int size) {

@@ -22,15 +22,7 @@ struct Entry {
 
 /// In the order of creation.
 std::vector<Entry>& Entries(int registry) {
-    static std::vector<Entry> all[2];
-    static const bool cleared = [] {
-        Engine::Application::OnReset([] {
-            for (std::vector<Entry>& entries : all)
-                entries.clear();
-        });
-        return true;
-    }();
-    static_cast<void>(cleared);
+    static auto& all = Engine::Application::PerRun<std::array<std::vector<Entry>, 2>>();
     return all[registry];
 }
 

@@ -19,11 +19,8 @@ struct State {
 };
 
 State& Current() {
-    static auto state = std::make_unique<State>();
-    static const bool cleared =
-        (Engine::Application::OnReset([] { state = std::make_unique<State>(); }), true);
-    static_cast<void>(cleared);
-    return *state;
+    static auto& state = Engine::Application::PerRun<State>();
+    return state;
 }
 
 }  // namespace

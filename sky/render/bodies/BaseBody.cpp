@@ -45,9 +45,8 @@ BaseBody::BaseBody() = default;
 BaseBody::~BaseBody() = default;
 
 Engine::Event<BaseBody*, const std::string&>& BaseBody::OnSurfaceChanged() {
-    static Engine::Event<BaseBody*, const std::string&> event;
-    static const bool cleared = (Engine::Application::OnReset([] { event.Clear(); }), true);
-    (void)cleared;
+    static auto& event =
+        Engine::Application::PerRun<Engine::Event<BaseBody*, const std::string&>>();
     return event;
 }
 

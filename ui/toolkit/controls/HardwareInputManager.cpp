@@ -18,18 +18,7 @@ struct Listeners {
 };
 
 Listeners& Current() {
-    static Listeners listeners;
-    [[maybe_unused]] static const bool reset = [] {
-        Engine::Application::OnReset([] {
-            listeners.back.Clear();
-            listeners.menu.Clear();
-            listeners.click.Clear();
-            listeners.play.Clear();
-            listeners.pad.Clear();
-            listeners.blockBorderPress = false;
-        });
-        return true;
-    }();
+    static auto& listeners = Engine::Application::PerRun<Listeners>();
     return listeners;
 }
 

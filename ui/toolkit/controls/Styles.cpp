@@ -71,10 +71,8 @@ const T* FindIn(const std::map<std::string, T>& values, const std::string& key) 
 }  // namespace
 
 Styles& Styles::Instance() {
-    static std::unique_ptr<Styles> instance;
+    static auto& instance = Engine::Application::PerRun<std::unique_ptr<Styles>>();
     if (!instance) {
-        static const bool cleared = (Engine::Application::OnReset([] { instance.reset(); }), true);
-        static_cast<void>(cleared);
         instance = std::make_unique<Styles>();
         instance->Load("styles.json");
         instance->SetCurrentModeTag("normal");
