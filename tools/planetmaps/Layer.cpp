@@ -391,7 +391,8 @@ Vector3 PlaceOf(const Json& d) {
 }
 
 std::unique_ptr<Layer> Layer::Make(const Json& d, uint32_t seed) {
-    // The first name that a description has tells its kind.
+    // The first of these names that a description has tells its kind. "wind" comes late, since
+    // others take it as a direction.
     static constexpr std::pair<const char*, std::unique_ptr<Layer> (*)(const Json&, uint32_t)>
         Kinds[] = {
             {"inside", MakeInside},
@@ -404,6 +405,8 @@ std::unique_ptr<Layer> Layer::Make(const Json& d, uint32_t seed) {
             {"jets", MakeJets},
             {"grooves", MakeGrooves},
             {"relief", [](const Json& d, uint32_t) { return MakeRelief(d); }},
+            {"craters", MakeCraters},
+            {"crater", MakeCrater},
             {"fill", New<Fill>},
             {"noise", New<Mottles>},
             {"patch", New<Patch>},
@@ -415,8 +418,6 @@ std::unique_ptr<Layer> Layer::Make(const Json& d, uint32_t seed) {
             {"rings", New<Rings>},
             {"cracks", New<Cracks>},
             {"cells", New<Cells>},
-            {"craters", MakeCraters},
-            {"crater", MakeCrater},
         };
     for (const auto& [name, make] : Kinds)
         if (d.contains(name))
