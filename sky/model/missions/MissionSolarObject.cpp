@@ -11,7 +11,6 @@
 #include "astronomy/motion/StationaryBodyMath.h"
 #include "astronomy/orbits/EllipticalOrbit.h"
 #include "engine/core/Errors.h"
-#include "engine/core/Log.h"
 #include "engine/render/Texture2D.h"
 #include "foundation/Utils.h"
 #include "foundation/device/LaterServices.h"

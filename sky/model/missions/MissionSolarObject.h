@@ -12,7 +12,6 @@
 namespace Corvane::Sky {
 
 struct LandingMissionObject;
-class OrbitBuilder;
 struct OrbitMissionObject;
 struct PassingMissionObject;
 
