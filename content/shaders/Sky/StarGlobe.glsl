@@ -63,13 +63,15 @@ void main() {
     float atPole = 1.0 - smoothstep(0.3, 0.55, length(up.xz));
     vec2 flatPlace = vec2(0.89, 0.53) + up.xz * vec2(0.16, 0.32);
 #ifdef ON_PROCESSOR
-    // It would work out both everywhere. One ends at the other, along a border as ragged as the grains.
+    // It would work out both everywhere. One ends at the other, along a ragged border at which both fade
+    // into their mean.
     vec2 ragged = sin(up.xz * 37.0 + 2.0 * sin(up.zx * 61.0));
-    vec2 boiling = Boiling(length(up.xz) + 0.05 * ragged.x * ragged.y < 0.3 ? flatPlace : uv);
+    float border = length(up.xz) + 0.05 * ragged.x * ragged.y - 0.3;
+    vec2 mean = vec2(textureLod(_MainTex, vec2(0.5), 20.0).r, textureLod(_DetailTex, vec2(0.5), 20.0).r);
+    vec2 boiling = mix(mean, Boiling(border < 0.0 ? flatPlace : uv), smoothstep(0.0, 0.06, abs(border)));
 #else
-    vec2 boiling = Boiling(uv);
-    if (atPole > 0.0)
-        boiling = mix(boiling, Boiling(flatPlace), atPole);
+    // Both for all pixels: where only some of them read a map, the card can't choose a level.
+    vec2 boiling = mix(Boiling(uv), Boiling(flatPlace), atPole);
 #endif
     float detail = boiling.y;
     float grains = boiling.x * (0.72 + 0.56 * detail);
