@@ -157,7 +157,8 @@ void CheckLetters(const Tables& tables, Findings& findings) {
 void CheckFiles(const fs::path& folder, const Tables& tables, Findings& findings) {
     for (const auto& [name, text] : MakeFiles(tables))
         if (!fs::exists(folder / name) || Engine::Files::Read(folder / name) != text)
-            findings.push_back((folder / name).string() + " isn't what the tables give: run \"texts build\"");
+            findings.push_back((folder / name).string() +
+                               " isn't what the tables give: run \"texts build\"");
 }
 
 }  // namespace
@@ -206,9 +207,12 @@ Findings Check(const fs::path& root) {
     Dispatcher::Instance()->Ensure();
     const fs::path content = root / "content";
     const Tables tables = ReadTables(content);
-    Tables all = tables;  // with the one that isn't built in
+    Tables all = tables;  // with those that aren't built in
     all["faq"] = ReadEntries(content / "texts/faq.tsv");
+    const Group news = ReadGroup(content / "texts/news.txt");
+    all["news"] = news.entries;
     Findings findings = CheckTexts(all);
+    std::ranges::move(CheckGroup(news), std::back_inserter(findings));
     const Catalogue catalogue(content);
     CheckNames(catalogue, tables, findings);
     CheckLongTexts(ReadGroups(content), catalogue, tables, content, findings);
