@@ -10,6 +10,7 @@ using Fields = std::map<std::string, BuildConstants::Value>;
 
 const std::map<std::string, Fields>& Classes() {
     static const std::map<std::string, Fields> classes = {
+        {"CorvaneAppIdentifier", {{"appID", std::string("kelvara2")}}},
         // The first one that a device's language begins with is taken.
         {"SupportedLanguages",
          {{"supportedLanguages",

@@ -1,8 +1,8 @@
 // Steps of the start-up that need no more than a constructor. The start-up groups name them; nobody
 // else does, so they have no headers.
 
-#include "app/core/startup/CloudServicesInitializer.h"
 #include "app/core/state/States.h"
+#include "astronomy/time/TimeUtils.h"
 #include "engine/bridge/Bridge.h"
 #include "engine/core/Classes.h"
 #include "engine/culture/Culture.h"
@@ -10,6 +10,8 @@
 #include "foundation/Utils.h"
 #include "foundation/device/LaterServices.h"
 #include "foundation/device/Paths.h"
+#include "services/engagement/CloudServicesInitializer.h"
+#include "services/engagement/NotificationScript.h"
 
 namespace Corvane::Initializer {
 
@@ -90,6 +92,13 @@ public:
     }
 };
 
+/// The notification service knows no astronomy.
+class NotificationSettingsInitializer : public Engine::Object {
+    ENGINE_CLASS(NotificationSettingsInitializer)
+public:
+    NotificationSettingsInitializer() { NotificationScript::ConvertJDToUTC() = TimeUtils::JDToUTC; }
+};
+
 /// The notification service starts by itself.
 class LocalNotificationsInitializer : public Engine::Object {
     ENGINE_CLASS(LocalNotificationsInitializer)
@@ -99,11 +108,15 @@ ENGINE_REGISTER(Corvane::Kelvara2::Initializer::StatesInitializer,
                 "Corvane.Kelvara2.Initializer.StatesInitializer")
 ENGINE_REGISTER(Corvane::Kelvara2::Initializer::AnalyticsInitializer,
                 "Corvane.Kelvara2.Initializer.AnalyticsInitializer")
+ENGINE_REGISTER(Corvane::Kelvara2::Initializer::NotificationSettingsInitializer,
+                "Corvane.Kelvara2.Initializer.NotificationSettingsInitializer")
 ENGINE_REGISTER(Corvane::Kelvara2::Initializer::LocalNotificationsInitializer,
                 "Corvane.Kelvara2.Initializer.LocalNotificationsInitializer")
 
 void StatesInitializer::Describe(Engine::ClassBuilder<StatesInitializer>&) {}
 void AnalyticsInitializer::Describe(Engine::ClassBuilder<AnalyticsInitializer>&) {}
+void NotificationSettingsInitializer::Describe(
+    Engine::ClassBuilder<NotificationSettingsInitializer>&) {}
 void LocalNotificationsInitializer::Describe(Engine::ClassBuilder<LocalNotificationsInitializer>&) {
 }
 

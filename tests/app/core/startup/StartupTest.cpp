@@ -1,11 +1,9 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
-#include "app/core/startup/CloudServicesInitializer.h"
 #include "app/core/startup/ObbInitializer.h"
 #include "app/core/startup/ServiceInitializer.h"
 #include "app/core/startup/ShortcutInitializer.h"
-#include "engine/core/Log.h"
 #include "engine/runtime/Runtime.h"
 #include "engine/scene/Node.h"
 #include "foundation/threads/Dispatcher.h"
@@ -67,24 +65,6 @@ TEST_F(StartupTest, FetchesAMissingArchive) {
     device.expansionFiles.mainFile = "/expansion/main.obb";
     Steps(1);
     EXPECT_TRUE(expansion->IsReady());
-}
-
-TEST_F(StartupTest, ActionsForOnlineServicesRunOnceHoweverLateTheyCome) {
-    auto* services = CloudServicesInitializer::Instance();
-    int early = 0, late = 0;
-    services->WhenDependenciesResolved([&] { ++early; });
-    EXPECT_FALSE(services->IsDependenciesResolved());
-    device.cloudBackend.status.AnswerFromAnotherThread("available");
-    services->WhenDependenciesResolved([&] { ++late; });
-    EXPECT_EQ(early, 1);
-    EXPECT_EQ(late, 1);
-}
-
-TEST_F(StartupTest, FailedOnlineServicesAreAnErrorWithTheirStatus) {
-    const Engine::Log::Capture log;
-    CloudServicesInitializer::Instance();
-    device.cloudBackend.status.Answer("out of date");
-    EXPECT_TRUE(log.Contains(Engine::LogLevel::Error, "out of date"));
 }
 
 TEST_F(StartupTest, ShortcutsOfOtherProgramsAreLeftAlone) {

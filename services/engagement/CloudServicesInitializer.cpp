@@ -1,4 +1,4 @@
-#include "app/core/startup/CloudServicesInitializer.h"
+#include "services/engagement/CloudServicesInitializer.h"
 
 #include <mutex>
 #include <vector>
