@@ -4,6 +4,7 @@
 
 #include "engine/runtime/Files.h"
 #include "engine/runtime/Runtime.h"
+#include "tools/texts/BidiTables.h"
 #include "tools/texts/Check.h"
 #include "tools/texts/Help.h"
 #include "tools/texts/Packages.h"
@@ -35,8 +36,9 @@ int Run(int count, char** arguments) {
         const Engine::Runtime runtime;
         for (const auto& [name, text] : Texts::MakeFiles(Texts::ReadTables("content")))
             Engine::Files::WriteAtomically("content/resources/Localization/" + name, text);
-        for (const auto& [name, text] : Texts::MakeHelp("."))
-            Engine::Files::WriteAtomically("content/" + name, text);
+        for (const auto& files : {Texts::MakeHelp("."), Texts::MakeBidiTables()})
+            for (const auto& [name, bytes] : files)
+                Engine::Files::WriteAtomically("content/" + name, bytes);
         return 0;
     }
     if (command == "check" && count == 2)
