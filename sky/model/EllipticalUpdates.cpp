@@ -1,4 +1,4 @@
-// Newer elements of comets and asteroids, from a server.
+#include "sky/model/EllipticalUpdates.h"
 
 #include <fmt/format.h>
 
@@ -11,12 +11,11 @@
 #include "foundation/device/Paths.h"
 #include "foundation/threads/Dispatcher.h"
 #include "resources/net/DownloadFile.h"
-#include "sky/model/missions/LenientJson.h"
-#include "sky/model/Objects.h"
 #include "sky/model/TimeManager.h"
 #include "sky/model/database/ObjectsDB.h"
+#include "sky/model/missions/LenientJson.h"
 
-namespace Corvane::Sky {
+namespace Corvane::Sky::EllipticalUpdates {
 
 using Network::DownloadFile::DownloadStatus;
 
@@ -135,7 +134,7 @@ ObjectsDB::EllipticalRows ParseRows(const Documents& elements, const Documents& 
 
 }  // namespace
 
-bool Objects::ParseObjects(const std::string& elements, const std::string& info) {
+bool Merge(const std::string& elements, const std::string& info) {
     try {
         ObjectsDB::UpdateEllipticalsFromServer(ParseRows(ParseValues(elements), ParseValues(info)));
         return true;
@@ -145,7 +144,7 @@ bool Objects::ParseObjects(const std::string& elements, const std::string& info)
     }
 }
 
-void Objects::RequestUpdates(std::function<void()> updateCompleted) {
+void Request(std::function<void()> updateCompleted) {
     Dispatcher::Instance()->Ensure();  // Downloads report through it.
     const std::string server = Paths::CouchServerURL() + "/corvane-horizons/_design/";
     const std::string folder = Engine::Application::TemporaryCachePath();
@@ -159,7 +158,7 @@ void Objects::RequestUpdates(std::function<void()> updateCompleted) {
         const auto info = Utils::ReadAllTextSafe(infoFile);
         if (!elements || !info)
             Engine::Log::Error("Can't read server objects");
-        else if (ParseObjects(*elements, *info) && updateCompleted)
+        else if (Merge(*elements, *info) && updateCompleted)
             updateCompleted();
     };
     const auto today = static_cast<int32_t>(std::floor(TimeManager::Instance().NowJD()));
@@ -172,4 +171,4 @@ void Objects::RequestUpdates(std::function<void()> updateCompleted) {
     });
 }
 
-}  // namespace Corvane::Sky
+}  // namespace Corvane::Sky::EllipticalUpdates

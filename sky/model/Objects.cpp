@@ -14,6 +14,7 @@
 #include "foundation/device/Paths.h"
 #include "sky/model/Constellation.h"
 #include "sky/model/DeepSpaceObject.h"
+#include "sky/model/EllipticalUpdates.h"
 #include "sky/model/Meteor.h"
 #include "sky/model/Santa.h"
 #include "sky/model/SolarConstructor.h"
@@ -21,6 +22,7 @@
 #include "sky/model/database/ObjectsDB.h"
 #include "sky/model/missions/MissionDataProvider.h"
 #include "sky/model/missions/MissionSolarObject.h"
+#include "sky/model/satellites/SatellitesCollection.h"
 
 namespace Corvane::Sky {
 
@@ -230,6 +232,11 @@ void Objects::FillMeteors() {
     SetKind(SkyObjectType::MeteorShower, meteorShowers);
 }
 
+void Objects::FillSatellites() {
+    FillSatellitesEmpty();
+    SatellitesCollection::LoadCategory(SatellitesCollection::mainCategoryName, false, false);
+}
+
 bool Objects::FillSanta() {
     const Engine::DateTime today = TimeUtils::LocalDate(TimeUtils::GetNowJD());
     if (today.Month() != 12 || today.Day() < 16 || today.Day() > 26)
@@ -324,6 +331,18 @@ SolarObject* Objects::AddSatellite(std::unique_ptr<SolarObject> satellite) {
 
 void Objects::UpdateSatellites() {
     SetKind(SkyObjectType::Satellite, satellitesObj);
+}
+
+void Objects::RequestSatellites() {
+    SatellitesCollection::SendCategoryRequest(SatellitesCollection::mainCategoryName);
+}
+
+void Objects::RequestUpdates(std::function<void()> updateCompleted) {
+    EllipticalUpdates::Request(std::move(updateCompleted));
+}
+
+bool Objects::ParseObjects(const std::string& elements, const std::string& info) {
+    return EllipticalUpdates::Merge(elements, info);
 }
 
 // The compact orrery

@@ -105,10 +105,9 @@ public:
     /// Asks the server for newer satellites of the categories that the registry loads.
     static void RequestSatellites();
 
-    /// Asks the server for newer elements of small bodies and merges them into the database, which
-    /// tells `ObjectsDB::OnUpdateEllipticals`. Without a server nothing happens.
+    // New elements of small bodies: see `EllipticalUpdates`
+
     static void RequestUpdates(std::function<void()> updateCompleted);
-    /// The same for two answers of the server. False, with a log line, when they can't be used.
     static bool ParseObjects(const std::string& elements, const std::string& info);
 
     // The compact orrery: 0 is true scale, 1 the orrery

@@ -1,6 +1,6 @@
-// The camera's frame. Flights are planned in FocusRoute, CameraFocus and CameraZoom.
-
 #include "app/core/camera/CameraManager.h"
+
+#include <fmt/format.h>
 
 #include <algorithm>
 #include <cmath>
@@ -8,9 +8,12 @@
 #include <numbers>
 #include <utility>
 
+#include "app/core/camera/AutoRotation.h"
 #include "app/core/camera/CameraControl.h"
 #include "app/core/camera/FlightFrame.h"
+#include "app/core/camera/FocusRoute.h"
 #include "app/core/camera/GroundView.h"
+#include "app/core/camera/StageRoute.h"
 #include "app/core/camera/ViewRotation.h"
 #include "app/core/scene/SceneLinks.h"
 #include "app/core/scene/SkyCore.h"
@@ -19,6 +22,7 @@
 #include "app/core/state/States.h"
 #include "app/core/viewer/SkyObjectExtensions.h"
 #include "app/core/viewer/SkyViewerScript.h"
+#include "engine/core/Log.h"
 #include "engine/runtime/Time.h"
 #include "engine/scene/Node.h"
 #include "foundation/numbers/MathEx.h"
@@ -54,6 +58,10 @@ constexpr double PullOut = 1.5, PullIn = 0.9f;
 constexpr double WheelPullOut = 1.06, WheelPullIn = 0.97;
 constexpr double RestAtLimit = 0.2;  // seconds
 constexpr double AtRest = 0.01;
+
+// Share of the screen's shorter side that an object fills on arrival
+constexpr double ArrivalSize = 0.7, LandedSize = 0.5;
+constexpr float OpeningTime = 3, InteriorTime = 1;  // seconds
 
 constexpr float StartNear = 0.1f, LeastNear = 1e-6f, GreatestNear = 10;
 constexpr double NearShare = 0.1;  // of the way to the nearest surface
@@ -233,7 +241,7 @@ void CameraManager::OnFrame() {
         ZoomByFinger();
         LeaveByWheel();
         MoveAround(*followed);
-        AutoRotation(*followed);
+        AutoRotation(Viewer(), *cameraControl, *followed);
         sunMayCover_ = sunMayCover_ && !cameraControl->Busy() && LookPastSun(*followed);
     }
     prevJD_ = curJD_;
@@ -383,6 +391,73 @@ void CameraManager::PlaceCamera() {
         toSurface = std::min(toSurface, std::abs(distance - viewer.SurfaceRadius(*selected)));
     }
     SetZNear(std::clamp(static_cast<float>(toSurface * NearShare), LeastNear, GreatestNear));
+}
+
+// Flights
+
+void CameraManager::ChangeCameraOnUpdateFollowObject(const FollowEntry& previous,
+                                                     const FollowEntry& entry, bool onSelection) {
+    SkyObject& object = *entry->SkyObj;
+    if (NoAnimation)
+        flight_.StopAnimation();
+    screenTouched_ = false;
+    UpdateCameraDistances(entry, false);
+    relativePosition_ = DirectionFrom(object);
+    if (!onSelection) {
+        OnZoomChanged(previous, entry);
+    } else {
+        const bool isLanded = SkyObjectExtensions::IsStationarSolarObject(&object, Sky::ShownJD());
+        targetCameraDistance_ =
+            Fill(Viewer().SurfaceRadius(object), isLanded ? LandedSize : ArrivalSize);
+        if (previous)
+            FocusRoute(*this, *previous->SkyObj, object, targetCameraDistance_).Plan();
+        else
+            flight_.SetAnimation(nullptr, &object, targetCameraDistance_, {}, OpeningTime);
+    }
+    TuneFlightFinalizer(onSelection);
+}
+
+void CameraManager::OnZoomChanged(const FollowEntry& previous, const FollowEntry& entry) {
+    SkyObject &from = *previous->SkyObj, &to = *entry->SkyObj;
+    const int stage = Viewer().ZoomStage(entry), oldStage = Viewer().ZoomStage(previous);
+    const bool inwards = oldStage == -1 || oldStage > stage;
+    if (logFlight_)
+        Engine::Log::Info(fmt::format("Fly on zoom from {} ({}) to {} ({}) , flight to {}",
+                                      from.name, oldStage, to.name, stage,
+                                      inwards ? "child" : "parent"));
+    // The inner stage begins where it is farthest, the outer one where it is nearest.
+    targetCameraDistance_ = inwards ? MaxDistance : MinDistance;
+    StageRoute route(*this, from, to, targetCameraDistance_);
+    if (inwards)
+        route.FlyInwards(stage);
+    else
+        route.FlyOutwards();
+}
+
+// The interior view of the information panel
+
+void CameraManager::OnInfoModeChanged(const std::string& mode, Sky::IInfoObject* infoObject) {
+    SkyObject* selected = SkyCore::selection->SelectedObject();
+    openedBody_ = nullptr;
+    if (mode != "Interior" || !selected || dynamic_cast<SkyObject*>(infoObject) != selected)
+        return;
+    openedBody_ = selected;
+    SkyObject* followed = Viewer().FollowObject();
+    Viewer().ResetFollowStack();
+    UpdateCameraDistances(Viewer().FollowTaggedObject(), true);
+
+    // As the body will stand when the camera arrives: time runs fast enough to see it spin.
+    const double arrivalJD = Sky::ShownJD() + InteriorTime * Sky::TimeManager::Instance().JDspeed();
+    const QuaternionD rotation = SkyObjectExtensions::GetLocalRotation(selected, arrivalJD);
+    const auto turn = [&](double degrees, const Vector3D& axis) {
+        return QuaternionD::AngleAxis(degrees * MathEx::Deg2Rad, rotation * axis);
+    };
+    const QuaternionD view = selected->tag() == "Santa"
+                                 ? turn(-90, Vector3D::left) * turn(180, Vector3D::up) * rotation
+                                 : turn(20, Vector3D::up) * turn(-40, Vector3D::right) * rotation;
+    targetCameraDistance_ = Fill(Viewer().SurfaceRadius(*selected), ArrivalSize);
+    flight_.SetAnimation(followed, selected, targetCameraDistance_, view, InteriorTime);
+    TuneFlightFinalizer(false);
 }
 
 // Reactions

@@ -11,7 +11,6 @@
 #include "engine/math/Quaternion.h"
 #include "engine/render/Camera.h"
 #include "engine/scene/Component.h"
-#include "foundation/numbers/MathEx.h"
 
 namespace Corvane::Sky {
 class IInfoObject;
@@ -65,6 +64,7 @@ public:
     std::optional<double> ArrivalDistance(const SkyObject& object) const;
     void StopFlight();
     CameraFlight& Flight() { return flight_; }
+    bool LogsFlights() const { return logFlight_; }
 
     /// The viewer follows something else, either since it was selected or since the finger pulled
     /// beyond the limits.
@@ -81,6 +81,10 @@ public:
     double CalculateMaxDistance(const FollowEntry& entry);
     /// Null only renews the limits that follow a selected spacecraft.
     void UpdateCameraDistances(const FollowEntry& entry, bool withRecalc);
+    /// The distance at which a radius fills `share` of the screen's shorter side.
+    double Fill(double radius, double share) const;
+    /// The same for an orbit that has to be seen whole.
+    double FillWithOrbit(double radius) const { return Fill(radius, maxOrbitSizeCoef_); }
 
     // Projection. The far plane lies at infinity.
 
@@ -104,16 +108,7 @@ public:
     void OnFrame() override;
 
 private:
-    class FocusRoute;
-
-    /// Share of the screen's shorter side that an object fills on arrival.
-    static constexpr double ArrivalSize = 0.7;
-    /// Beside a landed spacecraft, so that the horizon comes into view.
-    static constexpr double LandedTilt = -5 * MathLib::MathEx::Deg2Rad;
-
     SkyViewerScript& Viewer() const;
-    /// The distance at which a radius fills `share` of the screen's shorter side.
-    double Fill(double radius, double share) const;
     /// Radius of the largest orbit round the body; 0 without moons.
     double OutermostMoon(const SolarObject* body) const;
     /// How far the camera can go from a planet without getting into the Sun.
@@ -132,10 +127,6 @@ private:
     void MoveAround(SkyObject& object);
     /// How the object itself has turned or run round since the last frame.
     QuaternionD OwnMotion(SkyObject& object) const;
-    /// Keeps the object on the screen when the finger turned the view away.
-    void AutoRotation(SkyObject& object);
-    void StandUpright(SkyObject& object);
-    void UpdateExtRotation(const SkyObject& object);
     void PlaceCamera();
 
     /// Turns the camera a little around the object while the Sun stands before it. False: it
@@ -144,17 +135,9 @@ private:
 
     // Planning flights
     void OnZoomChanged(const FollowEntry& previous, const FollowEntry& entry);
-    void FlyInwards(SkyObject& from, SkyObject& to, int stage);
-    void FlyOutwards(SkyObject& from, SkyObject& to);
     void OnInfoModeChanged(const std::string& mode, Sky::IInfoObject* object);
     void TuneFlightFinalizer(bool onSelection);
     void TrajectorySwitch(SkyObject* previous, SkyObject* object);
-    /// How the camera looks at an object that it has reached: along its front, slightly from above.
-    static QuaternionD ArrivalView(SkyObject& object, double jd, double launchJD);
-    /// The last leg to an object with a chosen view; a landed one is seen a little lower.
-    void PlanArrival(SkyObject& from, SkyObject& to, const QuaternionD& view, float time);
-    /// Straight down on an object, from above it.
-    static Vector3D DownOn(SkyObject& object, double jd, double launchJD);
 
     const SkyObject* openedBody_ = nullptr;  // the information panel shows its inside
 

@@ -6,15 +6,19 @@
 #include <cmath>
 #include <numbers>
 
+#include "app/core/camera/ArrivalView.h"
+#include "app/core/camera/CameraManager.h"
 #include "app/core/camera/ViewRotation.h"
 #include "app/core/scene/SkyCore.h"
 #include "app/core/selection/SelectionScript.h"
 #include "app/core/viewer/Projection.h"
 #include "app/core/viewer/SkyObjectExtensions.h"
+#include "app/core/viewer/SkyViewerScript.h"
 #include "engine/core/Log.h"
 #include "engine/runtime/Screen.h"
 #include "sky/model/Objects.h"
 #include "sky/model/SolarObject.h"
+#include "sky/model/TimeManager.h"
 
 namespace Corvane::Kelvara2 {
 
@@ -44,17 +48,37 @@ bool IsStar(const SkyObject& object) {
 
 }  // namespace
 
-void CameraManager::FocusRoute::Trace(const char* line) const {
-    if (camera_.logFlight_)
+FocusRoute::FocusRoute(CameraManager& camera, SkyObject& from, SkyObject& to, double distance)
+    : camera_(camera),
+      viewer_(*SkyCore::skyViewer),
+      from_(from),
+      to_(to),
+      at_(&from),
+      distance_(distance),
+      jd_(Sky::ShownJD()),
+      targetJD_(TargetJD()),
+      onScreen_(IsOnScreen()) {}
+
+void FocusRoute::Leg(SkyObject& from, SkyObject& to, double distance, const Rotation& rotation,
+                     float time) {
+    camera_.Flight().SetAnimation(&from, &to, distance, rotation, time);
+}
+
+double FocusRoute::Fill(SkyObject& object, double share) const {
+    return camera_.Fill(viewer_.SurfaceRadius(object), share);
+}
+
+void FocusRoute::Trace(const char* line) const {
+    if (camera_.LogsFlights())
         Log::Error(line);
 }
 
-double CameraManager::FocusRoute::TargetJD() const {
+double FocusRoute::TargetJD() const {
     const auto& time = SkyCore::selection->targetSelectTime;
     return time ? time->TargetJD(&to_) : jd_;
 }
 
-bool CameraManager::FocusRoute::IsOnScreen() const {
+bool FocusRoute::IsOnScreen() const {
     if (SkyCore::selection->SelectedByClick())
         return true;
     if (!viewer_.GetRealVisibility(to_))
@@ -66,10 +90,10 @@ bool CameraManager::FocusRoute::IsOnScreen() const {
            std::abs(p.y - halfHeight) < halfHeight;
 }
 
-void CameraManager::FocusRoute::Plan() {
+void FocusRoute::Plan() {
     Log::Info(fmt::format("OnfocusChanged: {} -> {}", jd_, targetJD_));
     LeavePrevious();
-    double distance = camera_.targetCameraDistance_;
+    double distance = distance_;
     SkyObject& end = PrepareTarget(distance);
     SkyObject* middle =
         onScreen_ ? at_
@@ -86,7 +110,7 @@ void CameraManager::FocusRoute::Plan() {
         Arrive();
 }
 
-void CameraManager::FocusRoute::LeavePrevious() {
+void FocusRoute::LeavePrevious() {
     SkyObject* parent = GetParent(&from_, jd_);
     if (&from_ == &to_ || !parent || !PreflightRequired(&from_, jd_, onScreen_))
         return;
@@ -106,18 +130,19 @@ void CameraManager::FocusRoute::LeavePrevious() {
     at_ = parent;
 }
 
-Sky::SkyObject& CameraManager::FocusRoute::PrepareTarget(double& distance) {
+Sky::SkyObject& FocusRoute::PrepareTarget(double& distance) {
     SkyObject* parent = GetParent(&to_, targetJD_);
     if (at_ == &to_ || !parent || !PreflightRequired(&to_, targetJD_, false))
         return to_;
     const QuaternionD rotation = GetLocalRotation(&to_, targetJD_);
     Trace("Calculate rotation for to-preflight");
-    lookDown_ = ViewRotation(DownOn(to_, targetJD_, targetJD_), rotation * Vector3D::forward);
+    lookDown_ =
+        ViewRotation(ArrivalView::DownOn(to_, targetJD_, targetJD_), rotation * Vector3D::forward);
     distance = Fill(*parent, ParentSize);
     return *parent;
 }
 
-void CameraManager::FocusRoute::StayAtObject(double distance) {
+void FocusRoute::StayAtObject(double distance) {
     Trace("Same object flight");
     if (PreflightRequired(at_, targetJD_, false)) {
         Trace("Same object flight with preflight");
@@ -132,7 +157,7 @@ void CameraManager::FocusRoute::StayAtObject(double distance) {
     Leg(*at_, *at_, distance, lookDown_);
 }
 
-void CameraManager::FocusRoute::FlyThrough(SkyObject& middle, SkyObject& end, double distance) {
+void FocusRoute::FlyThrough(SkyObject& middle, SkyObject& end, double distance) {
     const Vector3D down = -(GetLocalRotation(&middle, targetJD_) * Vector3D::up).normalized();
     if (!onScreen_)
         FlyOver(middle, end, down);
@@ -149,16 +174,15 @@ void CameraManager::FocusRoute::FlyThrough(SkyObject& middle, SkyObject& end, do
     at_ = &end;
 }
 
-void CameraManager::FocusRoute::FlyOver(SkyObject& middle, const SkyObject& end,
-                                        const Vector3D& down) {
+void FocusRoute::FlyOver(SkyObject& middle, const SkyObject& end, const Vector3D& down) {
     // The orrery may not have brought the moons out yet.
     const double reach = std::max({Vector3D::Distance(at_->position, middle.position),
                                    Vector3D::Distance(end.position, middle.position),
                                    viewer_.SurfaceRadius(middle)});
     const Vector3D between = (Direction(middle, to_) + Direction(middle, *at_)).normalized();
     Trace("FlightAnimation 3");
-    Leg(*at_, middle, camera_.Fill(reach, camera_.maxOrbitSizeCoef_), ViewRotation(down, between));
-    camera_.flight_.SetAnimationEndAction([target = &to_] {
+    Leg(*at_, middle, camera_.FillWithOrbit(reach), ViewRotation(down, between));
+    camera_.Flight().SetAnimationEndAction([target = &to_] {
         auto& time = SkyCore::selection->targetSelectTime;
         if (!time)
             return;
@@ -168,25 +192,26 @@ void CameraManager::FocusRoute::FlyOver(SkyObject& middle, const SkyObject& end,
     at_ = &middle;
 }
 
-void CameraManager::FocusRoute::Arrive() {
+void FocusRoute::Arrive() {
     // What was tapped and floats freely is approached as the camera sees it.
     const bool keepsView = onScreen_ && lookDown_ && !PreflightRequired(&to_, targetJD_, true);
     if (keepsView)
         Trace(("Set target quaternion to NULL, flyTo = " + to_.name).c_str());
     Trace("FlightAnimation 6");
     if (keepsView)
-        Leg(*at_, to_, camera_.targetCameraDistance_, {});
+        Leg(*at_, to_, distance_, {});
     else
-        camera_.PlanArrival(*at_, to_, ArrivalView(to_, targetJD_, targetJD_), LegTime);
+        ArrivalView::Plan(camera_.Flight(), *at_, to_, distance_,
+                          ArrivalView::Of(to_, targetJD_, targetJD_), LegTime);
 }
 
-void CameraManager::FocusRoute::FlyAmongStars() {
+void FocusRoute::FlyAmongStars() {
     SkyObject* sun = Objects::sun();
     const bool fromStar = IsStar(from_), toStar = IsStar(to_);
     SkyObject& via = fromStar == toStar ? from_ : *sun;
     const float time = fromStar == toStar ? LeaveStarTime : LeaveSunTime;
     if (!(fromStar && toStar)) {
-        if (camera_.logFlight_)
+        if (camera_.LogsFlights())
             Log::Info("flight not between stars " + from_.Title() + " -> " + via.Title());
         Leg(from_, via, fromStar == toStar ? LeaveStarDistance : LeaveSunDistance, {}, time);
     }
@@ -197,23 +222,23 @@ void CameraManager::FocusRoute::FlyAmongStars() {
     const QuaternionD look =
         ViewRotation((to_.position - viewer_.Position()).normalized(), Vector3D::up);
     const double turn = QuaternionD::Angle(viewer_.Rotation(), look) / std::numbers::pi;
-    if (camera_.logFlight_)
+    if (camera_.LogsFlights())
         Log::Info("flight from " + via.Title() + " to " + to_.Title());
-    Leg(via, to_, camera_.targetCameraDistance_, look,
-        std::max(0.5f, static_cast<float>(std::abs(turn))));
-    if (camera_.logFlight_)
+    Leg(via, to_, distance_, look, std::max(0.5f, static_cast<float>(std::abs(turn))));
+    if (camera_.LogsFlights())
         Log::Info("flight zoom to " + to_.Title());
 }
 
-void CameraManager::FocusRoute::ArriveFromStars(SkyObject& via, float time) {
+void FocusRoute::ArriveFromStars(SkyObject& via, float time) {
     SkyObject* parent = GetParent(&to_, targetJD_);
     if (!parent || !PreflightRequired(&to_, targetJD_, false)) {
-        Leg(via, to_, camera_.targetCameraDistance_, {});
+        Leg(via, to_, distance_, {});
         return;
     }
     Leg(via, *parent, Fill(*parent, ParentSize),
-        ViewRotation(DownOn(to_, targetJD_, targetJD_), Vector3D::up));
-    camera_.PlanArrival(*parent, to_, ArrivalView(to_, targetJD_, jd_), time);
+        ViewRotation(ArrivalView::DownOn(to_, targetJD_, targetJD_), Vector3D::up));
+    ArrivalView::Plan(camera_.Flight(), *parent, to_, distance_,
+                      ArrivalView::Of(to_, targetJD_, jd_), time);
 }
 
 }  // namespace Corvane::Kelvara2

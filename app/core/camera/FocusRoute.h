@@ -1,26 +1,32 @@
 #pragma once
 
-#include "app/core/camera/CameraManager.h"
-#include "app/core/viewer/SkyViewerScript.h"
-#include "sky/model/TimeManager.h"
+#include <optional>
+
+#include "foundation/numbers/QuaternionD.h"
+#include "foundation/numbers/Vector3D.h"
+
+namespace Corvane::Sky {
+class SkyObject;
+}
 
 namespace Corvane::Kelvara2 {
+
+class CameraManager;
+class SkyViewerScript;
 
 /// The way from the object that the camera followed to a newly selected one: up to the nearest body
 /// round which both run, and down again. Legs are planned one after another, and `at` is where the
 /// last one has brought the camera.
-class CameraManager::FocusRoute {
+class FocusRoute {
 public:
-    FocusRoute(CameraManager& camera, SkyObject& from, SkyObject& to)
-        : camera_(camera),
-          viewer_(camera.Viewer()),
-          from_(from),
-          to_(to),
-          at_(&from),
-          jd_(Sky::ShownJD()),
-          targetJD_(TargetJD()),
-          onScreen_(IsOnScreen()) {}
+    using QuaternionD = MathLib::QuaternionD;
+    using SkyObject = Sky::SkyObject;
+    using Vector3D = MathLib::Vector3D;
 
+    /// `distance` is that from which the camera will see the target.
+    FocusRoute(CameraManager& camera, SkyObject& from, SkyObject& to, double distance);
+
+    /// Hands the legs to the camera's flight.
     void Plan();
 
 private:
@@ -41,18 +47,16 @@ private:
     void ArriveFromStars(SkyObject& via, float time);
 
     void Leg(SkyObject& from, SkyObject& to, double distance, const Rotation& rotation,
-             float time = LegTime) {
-        camera_.flight_.SetAnimation(&from, &to, distance, rotation, time);
-    }
-    double Fill(SkyObject& object, double share) const {
-        return camera_.Fill(viewer_.SurfaceRadius(object), share);
-    }
+             float time = LegTime);
+    /// The distance at which the object fills `share` of the screen's shorter side.
+    double Fill(SkyObject& object, double share) const;
     void Trace(const char* line) const;
 
     CameraManager& camera_;
     SkyViewerScript& viewer_;
     SkyObject &from_, &to_;
     SkyObject* at_;
+    double distance_;
     double jd_, targetJD_;
     bool onScreen_;
     Rotation lookDown_;  // on the target, when it has to be approached from above

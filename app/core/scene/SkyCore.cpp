@@ -7,13 +7,17 @@
 #include "app/core/content/PreloadedShaders.h"
 #include "app/core/navigator/Navigator.h"
 #include "app/core/quality/FeatureAvailability.h"
+#include "app/core/scene/EventViews.h"
+#include "app/core/scene/IMainScreen.h"
 #include "app/core/scene/SceneLinks.h"
 #include "app/core/scene/SolarScript.h"
 #include "app/core/selection/SelectionScript.h"
 #include "app/core/stars/IStarField.h"
 #include "app/core/startup/StartFailure.h"
 #include "app/core/state/States.h"
+#include "app/core/time/DateLimits.h"
 #include "app/core/time/KelvaraTimeManager.h"
+#include "app/core/viewer/SkyObjectExtensions.h"
 #include "app/core/viewer/SkyViewerScript.h"
 #include "engine/core/Errors.h"
 #include "engine/core/Log.h"
@@ -117,6 +121,18 @@ bool IsSunPoint() {
 /// Whether spacecraft and satellites move: the full orrery doesn't show them.
 bool WithArtificialObjects() {
     return Objects::Instance().FakeSizeProgress() != 1;
+}
+
+/// The body whose own orrery scale counts for the object: a moon's is that of its planet.
+SolarObject* OrreryCentre(SkyObject* object) {
+    auto* body = dynamic_cast<SolarObject*>(object);
+    if (!body || body->type() != Sky::SkyObjectType::Planet || !body->IsMoon)
+        return body && body->type() == Sky::SkyObjectType::Planet ? body : nullptr;
+    const Sky::BaseSolarObject* parent = body->baseObject->Parent(Sky::ShownJD());
+    for (SolarObject* other : Objects::Instance().solarObjects)
+        if (other->baseObject.get() == parent)
+            return other;
+    return body;
 }
 
 template <class T>
@@ -388,6 +404,40 @@ void SkyCore::SelectEarth() {
 void SkyCore::SelectSun() {
     BreakInitialFlight();
     selection->SetSelectedObject(Objects::sun());
+}
+
+// Reactions
+
+void SkyCore::OnSelectionUpdated() {
+    SkyObject* selected = selection->SelectedObject();
+    // What the orrery hides has no size there, and the camera no place to go.
+    const bool inOrrery = States::isOrreryMode || Objects::Instance().FakeSizeProgress() != 0;
+    IMainScreen* screen = IMainScreen::Current();
+    if (screen && inOrrery && selected && !SkyObjectExtensions::IsEnabledInOrrery(selected))
+        screen->SetOrreryMode(false, true);
+    if (!selection->targetSelectTime) {
+        const DateLimits limits(selected);
+        KelvaraTimeManager::Instance().SetJDLimits(limits.from, limits.to);
+    }
+    const SolarObject* centre = OrreryCentre(selected);
+    SolarObject::MainFakeGlobalScale() = centre ? centre->FakeGlobalScale() : 1;
+    const bool isStar = selected && selected->type() == Sky::SkyObjectType::Star;
+    if (starsScript)
+        starsScript->UpdateSelectedStar(isStar ? selected : nullptr);
+}
+
+void SkyCore::OnShowEvent(std::shared_ptr<IShownEvent> event) {
+    Engine::Log::Info("SkyCore.OnShowEvent");
+    skyViewer->JumpBehindFade([this, event] { EventSelection(*event); });
+}
+
+void SkyCore::EventSelection(IShownEvent& event) {
+    EventViews::Show(event);
+}
+
+bool SkyCore::RaySphereIntersection(const Vector3D& rayPos, const Vector3D& rayDir,
+                                    const Vector3D& spherePos, double radius, Vector3D& hit) {
+    return EventViews::RaySphereIntersection(rayPos, rayDir, spherePos, radius, hit);
 }
 
 // Questions

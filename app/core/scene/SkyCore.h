@@ -1,10 +1,10 @@
 #pragma once
 
-#include <limits>
 #include <memory>
 #include <string>
 #include <vector>
 
+#include "app/core/scene/SpeedRange.h"
 #include "engine/core/Event.h"
 #include "engine/core/Ref.h"
 #include "engine/math/Quaternion.h"
@@ -64,30 +64,35 @@ public:
     static double InfoTargetDistance(const Sky::SolarObject& object);
     static void InitRotation();
 
-    // Reactions: SkyCoreReactions.cpp
-
     /// Fits dates, orrery scale and stars to the selected object.
     void OnSelectionUpdated();
+
+    // Astronomical events: see `EventViews`
+
     /// Shows an event behind a black picture.
     void OnShowEvent(std::shared_ptr<IShownEvent> event);
-    /// Jumps to the event's object, date, view and time speed.
     void EventSelection(IShownEvent& event);
-    /// Where a ray (of unit direction) enters the sphere, or its nearest point when it passes by.
-    /// False when that lies behind the start.
     static bool RaySphereIntersection(const MathLib::Vector3D& rayPos,
                                       const MathLib::Vector3D& rayDir,
                                       const MathLib::Vector3D& spherePos, double radius,
                                       MathLib::Vector3D& hit);
 
-    // The range of time speeds, which follows the view: SkyCoreSpeed.cpp. Days a second.
+    // The range of time speeds: see `SpeedRange`
 
-    void UpdateSpeedForCurrentView(bool immediately);
+    void UpdateSpeedForCurrentView(bool immediately) { speed_.UpdateForCurrentView(immediately); }
     void UpdateSpeedForCurrentViewImmediately() { UpdateSpeedForCurrentView(true); }
-    void UpdateSpeedForStar(Sky::SkyObject* star, bool immediately);
-    void UpdateSpeedForNaturalObject(Sky::SolarObject& followObject, bool immediately);
-    void UpdateSpeedForArtificialObject(Sky::SolarObject& followObject, bool immediately);
-    /// `reason` goes into the log when `LogSpeedForInspector` is on; empty: none.
-    void SetSpeed(double newSpeed, bool immediately, const std::string& reason = {});
+    void UpdateSpeedForStar(Sky::SkyObject* star, bool immediately) {
+        speed_.UpdateForStar(star, immediately);
+    }
+    void UpdateSpeedForNaturalObject(Sky::SolarObject& followObject, bool immediately) {
+        speed_.UpdateForNaturalObject(followObject, immediately);
+    }
+    void UpdateSpeedForArtificialObject(Sky::SolarObject& followObject, bool immediately) {
+        speed_.UpdateForArtificialObject(followObject, immediately);
+    }
+    void SetSpeed(double newSpeed, bool immediately, const std::string& reason = {}) {
+        speed_.Set(newSpeed, immediately, reason);
+    }
     bool blockSpeed = false;
 
     // Scene data, for diagnosis
@@ -124,8 +129,7 @@ private:
     bool initialFlight_ = false;
     Sky::SolarObject* prevTrajectoryParent_ = nullptr;
     Sky::SolarObject* prevSelected_ = nullptr;
-    double targetSpeed_ = std::numeric_limits<double>::max();
-    double currentSpeed_ = 0;
+    SpeedRange speed_;
     int lastScreenWidth_ = 0, lastScreenHeight_ = 0;
     std::vector<Engine::Subscription> subscriptions_;
 };

@@ -4,14 +4,13 @@
 
 #include <array>
 
+#include "app/core/time/DateLimits.h"
 #include "app/core/time/KelvaraTimeManager.h"
 #include "astronomy/time/TimeUtils.h"
-#include "sky/model/missions/MissionSolarObject.h"
 
 namespace Corvane::Kelvara2 {
 
 using Sky::SkyObject;
-using Sky::TimeManager;
 
 double SelectTime::TargetJD(SkyObject*) const {
     const double jd = Sky::ShownJD();
@@ -28,10 +27,8 @@ double SelectTime::TargetJD(SkyObject*) const {
 }
 
 void SelectTime::Select(SkyObject* object) const {
-    const auto* mission = dynamic_cast<Sky::MissionSolarObject*>(object);
-    KelvaraTimeManager::Instance().SetJDAndLimits(
-        TargetJD(object), mission ? mission->LaunchJD() : TimeManager::FromJD,
-        mission ? mission->StopJD() : TimeManager::ToJD);
+    const DateLimits limits(object);
+    KelvaraTimeManager::Instance().SetJDAndLimits(TargetJD(object), limits.from, limits.to);
 }
 
 std::string SelectTime::Log() const {

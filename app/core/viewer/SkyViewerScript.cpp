@@ -12,12 +12,12 @@
 #include "app/core/selection/SelectionScript.h"
 #include "app/core/stars/IStarField.h"
 #include "app/core/viewer/SkyObjectExtensions.h"
+#include "app/core/viewer/TrajectoryAlpha.h"
 #include "engine/core/Log.h"
 #include "engine/runtime/Screen.h"
 #include "engine/runtime/Time.h"
 #include "foundation/Utils.h"
 #include "foundation/numbers/MathEx.h"
-#include "sky/model/BodyId.h"
 #include "sky/model/Objects.h"
 #include "sky/model/SolarObject.h"
 #include "sky/model/Star.h"
@@ -40,10 +40,6 @@ namespace {
 
 constexpr double StartDistance = 49999998976.0;  // among the stars
 
-// How near a spacecraft belongs to a body, in radii of that where it was until now
-constexpr double ReachOnLeaving = 10, ReachOnArrival = 20;
-constexpr double LeavingFactor = 1.2;
-
 /// Half of an angle in degrees, in radians.
 double HalfAngle(float degrees) {
     return (degrees * 0.5f) * MathEx::Deg2Rad;
@@ -51,16 +47,6 @@ double HalfAngle(float degrees) {
 
 bool IsStar(const SkyObject* object) {
     return object && object->type() == SkyObjectType::Star;
-}
-
-double RealDistance(const SkyObject& a, const SkyObject& b) {
-    return Vector3D::Distance(a.realPosition, b.realPosition);
-}
-
-/// As far as a body's moons, at least `radius`.
-double Reach(const SolarObject& body, double radius) {
-    const std::vector<SolarObject*>& moons = SkyCore::solar->GetMoons(&body);
-    return moons.empty() ? radius : std::max(radius, RealDistance(*moons.back(), body));
 }
 
 /// Fast spacecraft fade: at a high time speed they would only flicker.
@@ -86,7 +72,12 @@ void SkyViewerScript::Describe(Engine::ClassBuilder<SkyViewerScript>& c) {
     c.Field("_fadeScript", &SkyViewerScript::fadeScript_);
 }
 
-SkyViewerScript::SkyViewerScript() {
+SkyViewerScript::SkyViewerScript()
+    : stages_([this](bool onSelection) {
+          cameraManager->ChangeCameraOnUpdateFollowObject(PrevFollowTaggedObject(),
+                                                          FollowTaggedObject(), onSelection);
+      }),
+      visibility_(*this) {
     const double half = HalfAngle(universalFov_);
     universalCos_ = std::cos(half);
     universalTan_ = tan_ = std::tan(half);
@@ -119,44 +110,11 @@ void SkyViewerScript::OnFrame() {
     cameraManager->UpdateFOV();
 }
 
-// The follow stack
-
-SkyObject* SkyViewerScript::FollowObject() const {
-    return followObject_ ? followObject_->SkyObj : nullptr;
-}
-
-void SkyViewerScript::SetFollowTaggedObject(FollowEntry entry) {
-    prevFollowObject_ = std::exchange(followObject_, std::move(entry));
-}
-
-void SkyViewerScript::AddFollowObject(SkyObject* object, const std::string& followTag,
-                                      bool onSelection) {
-    if (onSelection)
-        followStack_.clear();
-    SetFollowTaggedObject(std::make_shared<TaggedSkyObject>(object, followTag));
-    followStack_.push_back(followObject_);
-    TellCamera(onSelection);
-}
-
-void SkyViewerScript::TellCamera(bool onSelection) {
-    cameraManager->ChangeCameraOnUpdateFollowObject(prevFollowObject_, followObject_, onSelection);
-}
-
-void SkyViewerScript::ResetFollowStack() {
-    if (followStack_.empty())
-        return;
-    followStack_.resize(1);
-    SetFollowTaggedObject(followStack_.front());
-}
-
-int SkyViewerScript::ZoomStage(const FollowEntry& entry) const {
-    const auto found = std::find(followStack_.begin(), followStack_.end(), entry);
-    return found == followStack_.end() ? -1 : static_cast<int>(found - followStack_.begin());
-}
+// What the camera follows
 
 FollowEntry SkyViewerScript::GetObjectForStage(int stage) const {
-    if (stage >= 0 && stage < static_cast<int>(followStack_.size()))
-        return followStack_[stage];
+    if (stage >= 0 && stage < static_cast<int>(FollowStack().size()))
+        return FollowStack()[stage];
     Engine::Log::Error("SkyViewerScript.GetObjectForStage with stage = " + std::to_string(stage) +
                        " error");
     return nullptr;
@@ -171,80 +129,11 @@ void SkyViewerScript::OnUpdateSelection() {
 
 void SkyViewerScript::UpdateFollowedObject(int forceUpdate) {
     if (forceUpdate == -1 || followStageDelta == -1)
-        StageInwards();
+        stages_.StageInwards();
     else if (forceUpdate == 1 || followStageDelta == 1)
-        StageOutwards();
+        stages_.StageOutwards();
     else
-        FollowParentOfMission();
-}
-
-void SkyViewerScript::StageInwards() {
-    if (followStack_.size() < 2)
-        return;
-    SetFollowTaggedObject(followStack_[followStack_.size() - 2]);
-    TellCamera(false);
-    followStack_.pop_back();
-}
-
-void SkyViewerScript::StageOutwards() {
-    auto* body = dynamic_cast<SolarObject*>(FollowObject());
-    const std::string tag = followObject_ ? followObject_->Tag : "";
-    if (!body) {
-        AddFollowObject(Objects::sun(), TaggedSkyObject::Star, false);
-    } else if (SolarObject* parent = OuterBody(*body)) {
-        AddFollowObject(parent, TaggedSkyObject::Base, false);
-    } else if (tag == TaggedSkyObject::Star) {
-        return;
-    } else if (tag != TaggedSkyObject::Solar && body->type() == SkyObjectType::Planet &&
-               SkyCore::selection->SelectedObject() != Objects::sun()) {
-        AddFollowObject(Objects::sun(), TaggedSkyObject::Solar, false);
-    } else {
-        AddFollowObject(Objects::sun(), TaggedSkyObject::Star, false);
-    }
-}
-
-SolarObject* SkyViewerScript::OuterBody(SolarObject& body) {
-    const SolarScript& solar = *SkyCore::solar;
-    SolarObject* parent = solar.GetParentSolarObject(&body, -1);
-    if (!parent || parent->type() != SkyObjectType::Planet ||
-        parent->id != Sky::BodyId::PlutoSystem)
-        return parent;
-    if (body.id == Sky::BodyId::Pluto)
-        return solar.GetParentSolarObject(parent, -1);
-    if (body.id == Sky::BodyId::Charon) {
-        const std::vector<SolarObject*>& moons = solar.GetMoons(parent);
-        return moons.empty() ? nullptr : moons.front();
-    }
-    return parent;
-}
-
-void SkyViewerScript::FollowParentOfMission() {
-    auto* mission = dynamic_cast<SolarObject*>(SkyCore::selection->SelectedObject());
-    if (!mission || mission->type() != SkyObjectType::Mission || followStack_.size() < 2)
-        return;
-    auto* old = dynamic_cast<SolarObject*>(followStack_[1]->SkyObj);
-    SolarObject* parent = SkyCore::solar->GetParentSolarObject(mission, -1);
-    if (!old || !parent || old == parent)
-        return;
-
-    const double radius = old->SurfaceRadiusAtMaximalZoom();
-    const bool hasLeft =
-        RealDistance(*mission, *old) > LeavingFactor * Reach(*old, ReachOnLeaving * radius);
-    if (hasLeft && SkyCore::solar->GetParentSolarObject(old, -1) == parent) {
-        if (followStack_.size() == 2)
-            AddFollowObject(parent, TaggedSkyObject::Auto, false);
-        if (prevFollowObject_ == followStack_[1])
-            prevFollowObject_ = followStack_[0];
-        followStack_.erase(followStack_.begin() + 1);
-    } else if (RealDistance(*mission, *parent) < Reach(*parent, ReachOnArrival * radius)) {
-        followStack_.insert(followStack_.begin() + 1,
-                            std::make_shared<TaggedSkyObject>(parent, TaggedSkyObject::Base));
-        if (followStack_.size() == 3) {
-            SetFollowTaggedObject(followStack_[1]);
-            TellCamera(false);
-        }
-        followStack_.erase(followStack_.begin() + 2);
-    }
+        stages_.FollowParentOfMission();
 }
 
 // The floating origin
@@ -354,6 +243,10 @@ Vector3D SkyViewerScript::WorldToScreenCenteredPoint(const Vector3D& world) {
         return {0, 0, -1};
     const double scale = Engine::Screen::Height() * 0.5 / tan_ / p.z;
     return {p.x * scale, p.y * scale, 1};
+}
+
+float SkyViewerScript::TrajectoryAlpha(Sky::ITrajectoryObject& source) {
+    return Kelvara2::TrajectoryAlpha(*this, source);
 }
 
 // Fades

@@ -3,17 +3,12 @@
 #include <functional>
 #include <vector>
 
-#include "app/core/viewer/FrameTable.h"
-#include "app/core/viewer/TaggedSkyObject.h"
+#include "app/core/viewer/FollowStages.h"
+#include "app/core/viewer/Visibility.h"
 #include "engine/core/Event.h"
 #include "engine/core/Ref.h"
 #include "engine/scene/Component.h"
 #include "sky/model/IViewer.h"
-
-namespace Corvane::Sky {
-class MissionSolarObject;
-struct SolarOrbit;
-}  // namespace Corvane::Sky
 
 namespace Corvane::Kelvara2 {
 
@@ -30,7 +25,6 @@ class SkyViewerScript : public Engine::Component, public Sky::IViewer {
     ENGINE_CLASS(SkyViewerScript)
 
 public:
-    using MissionSolarObject = Sky::MissionSolarObject;
     using QuaternionD = MathLib::QuaternionD;
     using SkyObject = Sky::SkyObject;
     using SolarObject = Sky::SolarObject;
@@ -50,20 +44,20 @@ public:
     /// 1 and -1 go a stage outwards or inwards; 0 obeys `followStageDelta`.
     void UpdateFollowedObject(int forceUpdate);
 
-    // The follow stack: the selection first, then what people reached by zooming out of it.
+    // What the camera follows: see `FollowStages`
 
-    SkyObject* FollowObject() const;
-    const FollowEntry& FollowTaggedObject() const { return followObject_; }
-    /// Leaves stack and camera alone.
-    void SetFollowTaggedObject(FollowEntry entry);
-    const FollowEntry& PrevFollowTaggedObject() const { return prevFollowObject_; }
-    const std::vector<FollowEntry>& FollowStack() const { return followStack_; }
-    /// The camera flies there. `onSelection` begins a new stack.
-    void AddFollowObject(SkyObject* object, const std::string& followTag, bool onSelection);
-    /// Back to the selection, without the camera's knowledge.
-    void ResetFollowStack();
-    /// Place in the stack; -1 when it isn't there.
-    int ZoomStage(const FollowEntry& entry) const;
+    SkyObject* FollowObject() const { return stages_.FollowedObject(); }
+    const FollowEntry& FollowTaggedObject() const { return stages_.Followed(); }
+    void SetFollowTaggedObject(FollowEntry entry) { stages_.SetFollowed(std::move(entry)); }
+    const FollowEntry& PrevFollowTaggedObject() const { return stages_.Previous(); }
+    const std::vector<FollowEntry>& FollowStack() const { return stages_.Entries(); }
+    /// The camera flies there.
+    void AddFollowObject(SkyObject* object, const std::string& followTag, bool onSelection) {
+        stages_.Add(object, followTag, onSelection);
+    }
+    /// Without the camera's knowledge.
+    void ResetFollowStack() { stages_.Reset(); }
+    int ZoomStage(const FollowEntry& entry) const { return stages_.StageOf(entry); }
     /// Null, with an error line, outside the stack.
     FollowEntry GetObjectForStage(int stage) const;
 
@@ -104,32 +98,36 @@ public:
     /// Of a direction from the camera.
     Vector3D WorldToScreenCenteredPoint(const Vector3D& world) override;
 
-    // Sizes and visibility. Those of the first group are computed once a frame and object.
+    // Sizes and visibility: see `Visibility`
 
-    float PixelSize(SkyObject& object) override;
-    float PixelOrbitSize(SkyObject& object);
-    double SurfaceRadius(SkyObject& object) override;
-    /// Whether it is worth showing, wherever on the screen or beside it.
-    bool IsVisible(SkyObject& object) override;
-
-    double GetSurfaceRadius(SkyObject* object) const;
-    /// Without regard to what is selected or followed.
+    float PixelSize(SkyObject& object) override { return visibility_.PixelSize(object); }
+    float PixelOrbitSize(SkyObject& object) { return visibility_.PixelOrbitSize(object); }
+    double SurfaceRadius(SkyObject& object) override { return visibility_.SurfaceRadius(object); }
+    bool IsVisible(SkyObject& object) override { return visibility_.IsVisible(object); }
+    void InvalidateCaches() { visibility_.Invalidate(); }
+    static double GetSurfaceRadius(SkyObject* object) {
+        return Visibility::GetSurfaceRadius(object);
+    }
     bool GetRealVisibility(SkyObject& object) { return GetVisibility(object, false); }
-    bool GetVisibility(SkyObject& object, bool useSelection);
-    /// Whether some part of a disc touches the screen.
-    bool GetVisibility(const Vector3D& direction, double pixelSize);
-    bool GetScreenVisibility(SkyObject& object);
-    bool GetFastVisibility(SkyObject& object);
-    /// Selected, followed or belonging to what is selected.
-    bool IsNeeded(SkyObject& object) override;
-    double OrbitRadius(SkyObject& object);
-    static bool IsFixedRadiusOrbit(const Sky::SolarOrbit& orbit);
+    bool GetVisibility(SkyObject& object, bool useSelection) {
+        return visibility_.GetVisibility(object, useSelection);
+    }
+    bool GetVisibility(const Vector3D& direction, double pixelSize) {
+        return visibility_.GetVisibility(direction, pixelSize);
+    }
+    bool GetScreenVisibility(SkyObject& object) { return visibility_.GetScreenVisibility(object); }
+    bool GetFastVisibility(SkyObject& object) { return visibility_.GetFastVisibility(object); }
+    bool IsNeeded(SkyObject& object) override { return visibility_.IsNeeded(object); }
+    double OrbitRadius(SkyObject& object) { return visibility_.OrbitRadius(object); }
+    static bool IsFixedRadiusOrbit(const Sky::SolarOrbit& orbit) {
+        return Visibility::IsFixedRadiusOrbit(orbit);
+    }
     double TargetFov(SkyObject&) override { return FieldOfView(); }
-    int LODNumber(SolarObject& object) override;
-    float LODCoef(SolarObject& object, int minLOD, int maxLOD) override;
+    int LODNumber(SolarObject& object) override { return visibility_.LODNumber(object); }
+    float LODCoef(SolarObject& object, int minLOD, int maxLOD) override {
+        return visibility_.LODCoef(object, minLOD, maxLOD);
+    }
     float TrajectoryAlpha(Sky::ITrajectoryObject& source) override;
-    /// To be called when sizes change in the middle of a frame.
-    void InvalidateCaches();
 
     // Where things begin and end to fade
     float SMALL_ORBIT_SIZE = 0, BIG_ORBIT_SIZE = 0, SMALL_OBJECT_SIZE = 0, BIG_OBJECT_SIZE = 0;
@@ -149,38 +147,17 @@ public:
 
 private:
     void OnUpdateSelection();
-    void TellCamera(bool onSelection);
-    void StageInwards();
-    void StageOutwards();
-    /// The next body outwards; null for the Sun.
-    static SolarObject* OuterBody(SolarObject& body);
-    /// Keeps the second entry at the body where the selected spacecraft is.
-    void FollowParentOfMission();
     SkyObject* ChooseTrackedObject() const;
     void MoveStars() const;
     Engine::Routine ReappearAfterJump(int number);
     bool IsFollowedDrawn() const;
 
-    float ComputePixelSize(SkyObject& object);
-    float ComputePixelOrbitSize(SkyObject& object);
-    double MissionOrbitRadius(MissionSolarObject& mission);
-    bool IsMissionVisible(MissionSolarObject& mission);
-    /// Whether it would sit on a planet's picture.
-    bool IsOnPlanet(const SolarObject& mission);
-    bool IsBodyVisible(SkyObject& object);
-    bool IsInsideBody(SkyObject& object);
-    double AlphaByAngle(Sky::ITrajectoryObject& source, double jd) const;
-    /// Height on the screen of a sphere.
-    float PixelsOf(double radius, double distance);
-    double DistanceTo(const SkyObject& object) const;
-    Vector3D DirectionTo(SkyObject& object);
-
     Engine::Ref<SolarFadeScript> fadeScript_;
     Engine::Subscription selectionHandler_;
     int jumps_ = 0;  // behind a fade, until now
 
-    std::vector<FollowEntry> followStack_;
-    FollowEntry followObject_, prevFollowObject_;
+    FollowStages stages_;
+    Visibility visibility_;
     SkyObject* trackedObject_ = nullptr;
 
     Vector3D position_, zeroPoint_;
@@ -190,10 +167,6 @@ private:
     float scale_ = 0;  // 1 from the first frame on
     float universalFov_ = 30;
     double universalCos_, universalTan_, tan_;
-
-    FrameTable<float> pixelSizes_, pixelOrbitSizes_;
-    FrameTable<double> surfaceRadii_;
-    FrameTable<bool> visible_;
 };
 
 }  // namespace Corvane::Kelvara2

@@ -355,13 +355,4 @@ bool IsSearching() {
 
 }  // namespace SatellitesCollection
 
-void Objects::FillSatellites() {
-    FillSatellitesEmpty();
-    SatellitesCollection::LoadCategory(SatellitesCollection::mainCategoryName, false, false);
-}
-
-void Objects::RequestSatellites() {
-    SatellitesCollection::SendCategoryRequest(SatellitesCollection::mainCategoryName);
-}
-
 }  // namespace Corvane::Sky

@@ -1,5 +1,6 @@
-// The largest time speed, which follows what the camera shows. The rest of the class stands in
-// SkyCore.cpp. Speeds are days a second, periods days, sizes on the screen pixels.
+// Periods are days, sizes on the screen pixels.
+
+#include "app/core/scene/SpeedRange.h"
 
 #include <fmt/format.h>
 
@@ -152,28 +153,28 @@ double MissionSpeed(SolarObject& mission, SolarObject& followed, double byPeriod
 
 }  // namespace
 
-void SkyCore::UpdateSpeedForCurrentView(bool immediately) {
-    if (skyViewer->cameraManager->Flying()) {
-        SetSpeed(FlightSpeed, false);
+void SpeedRange::UpdateForCurrentView(bool immediately) {
+    if (SkyCore::skyViewer->cameraManager->Flying()) {
+        Set(FlightSpeed, false);
         return;
     }
-    SkyObject* followed = skyViewer->FollowObject();
+    SkyObject* followed = SkyCore::skyViewer->FollowObject();
     auto* body = dynamic_cast<SolarObject*>(followed);
     if (!body)
-        UpdateSpeedForStar(followed, immediately);
-    else if (dynamic_cast<MissionSolarObject*>(selection->SelectedObject()))
-        UpdateSpeedForArtificialObject(*body, immediately);
+        UpdateForStar(followed, immediately);
+    else if (dynamic_cast<MissionSolarObject*>(SkyCore::selection->SelectedObject()))
+        UpdateForArtificialObject(*body, immediately);
     else
-        UpdateSpeedForNaturalObject(*body, immediately);
+        UpdateForNaturalObject(*body, immediately);
 }
 
-void SkyCore::UpdateSpeedForStar(SkyObject* star, bool immediately) {
+void SpeedRange::UpdateForStar(SkyObject* star, bool immediately) {
     if (star)
-        SetSpeed(IsBig(*star) ? 0.2 * SkyObjectExtensions::StarRotation().Period() : FlightSpeed,
-                 immediately);
+        Set(IsBig(*star) ? 0.2 * SkyObjectExtensions::StarRotation().Period() : FlightSpeed,
+            immediately);
 }
 
-void SkyCore::UpdateSpeedForNaturalObject(SolarObject& body, bool immediately) {
+void SpeedRange::UpdateForNaturalObject(SolarObject& body, bool immediately) {
     const double period = std::min(Trajectory::MaxPeriod, Period(body));
     const double spin = body.baseObject->SpinPeriod(Sky::ShownJD());
     const double byYear = PeriodShare * period;
@@ -186,32 +187,32 @@ void SkyCore::UpdateSpeedForNaturalObject(SolarObject& body, bool immediately) {
 
     if (IsBig(body)) {
         const double growth =
-            MathEx::clamp(skyViewer->PixelSize(body) / (0.5 * ShorterSide()), 1, 4);
-        SetSpeed(byDay / (growth * growth), immediately);
+            MathEx::clamp(SkyCore::skyViewer->PixelSize(body) / (0.5 * ShorterSide()), 1, 4);
+        Set(byDay / (growth * growth), immediately);
         return;
     }
     const OrbitView orbit(body);
-    SetSpeed(orbit.isSmall ? Blend(AskNeighbours(body, byYear).speed, byYear)
-                           : AskMoons(body, byDay, orbit.Between(byDay, byYear)).speed,
-             immediately);
+    Set(orbit.isSmall ? Blend(AskNeighbours(body, byYear).speed, byYear)
+                      : AskMoons(body, byDay, orbit.Between(byDay, byYear)).speed,
+        immediately);
 }
 
-void SkyCore::UpdateSpeedForArtificialObject(SolarObject& body, bool immediately) {
-    auto& mission = dynamic_cast<SolarObject&>(*selection->SelectedObject());
+void SpeedRange::UpdateForArtificialObject(SolarObject& body, bool immediately) {
+    auto& mission = dynamic_cast<SolarObject&>(*SkyCore::selection->SelectedObject());
     const double period = Period(mission);
     const double byPeriod = PeriodShare * std::min({period, Trajectory::MaxPeriod, Period(body)});
     double speed = MissionSpeed(mission, body, byPeriod);
-    for (SolarObject* moon : solar->GetMoons(&body))
+    for (SolarObject* moon : SkyCore::solar->GetMoons(&body))
         speed = std::min(speed, MoonSpeed(*moon));
     if (&body != Objects::sun())
         speed = std::min(speed, GreatestNearMission);
 
     const auto set = [&](double newSpeed, const char* by, const MoonAdvice* advice) {
-        SetSpeed(newSpeed, immediately,
-                 !LogSpeedForInspector
-                     ? std::string()
-                     : by + (advice ? advice->Name() + ", orbit: " : std::string()) +
-                           mission.baseObject->OrbitByJD(Sky::ShownJD()).LogString());
+        Set(newSpeed, immediately,
+            !SkyCore::Instance->LogSpeedForInspector
+                ? std::string()
+                : by + (advice ? advice->Name() + ", orbit: " : std::string()) +
+                      mission.baseObject->OrbitByJD(Sky::ShownJD()).LogString());
     };
     if (IsBig(body)) {
         set(speed, "big view, orbit: ", nullptr);
@@ -228,24 +229,24 @@ void SkyCore::UpdateSpeedForArtificialObject(SolarObject& body, bool immediately
     }
 }
 
-void SkyCore::SetSpeed(double newSpeed, bool immediately, const std::string& reason) {
+void SpeedRange::Set(double newSpeed, bool immediately, const std::string& reason) {
     // Sizes that say nothing leave the speed as it is.
-    if (blockSpeed || !std::isfinite(newSpeed))
+    if (SkyCore::Instance->blockSpeed || !std::isfinite(newSpeed))
         return;
-    if (!reason.empty() && LogSpeedForInspector)
+    if (!reason.empty() && SkyCore::Instance->LogSpeedForInspector)
         Engine::Log::Info(fmt::format("Set speed = {}, log = {}", newSpeed, reason));
-    const bool flying = skyViewer->cameraManager->Flying();
+    const bool flying = SkyCore::skyViewer->cameraManager->Flying();
     if (flying)
-        newSpeed = std::min(targetSpeed_, newSpeed);
-    targetSpeed_ = newSpeed;
-    if (newSpeed < currentSpeed_ || immediately) {
-        currentSpeed_ = newSpeed;
+        newSpeed = std::min(target_, newSpeed);
+    target_ = newSpeed;
+    if (newSpeed < current_ || immediately) {
+        current_ = newSpeed;
     } else {
-        const auto difference = static_cast<float>(std::abs(currentSpeed_ - newSpeed));
+        const auto difference = static_cast<float>(std::abs(current_ - newSpeed));
         const float step = std::max(LeastStep, difference * Engine::Time::Delta());
-        MathEx::go_to(currentSpeed_, targetSpeed_, flying ? StepInFlight * step : step);
+        MathEx::go_to(current_, target_, flying ? StepInFlight * step : step);
     }
-    KelvaraTimeManager::Instance().UpdateSpeeds(currentSpeed_);
+    KelvaraTimeManager::Instance().UpdateSpeeds(current_);
 }
 
 }  // namespace Corvane::Kelvara2

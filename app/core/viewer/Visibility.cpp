@@ -1,13 +1,10 @@
-// How large and visible objects are; the rest of the class stands in SkyViewerScript.cpp.
-
-#include <fmt/format.h>
+#include "app/core/viewer/Visibility.h"
 
 #include <algorithm>
 #include <cmath>
 
 #include "app/core/camera/CameraManager.h"
 #include "app/core/quality/FeatureAvailability.h"
-#include "app/core/scene/SceneLinks.h"
 #include "app/core/scene/SkyCore.h"
 #include "app/core/scene/SolarScript.h"
 #include "app/core/selection/SelectionScript.h"
@@ -17,9 +14,7 @@
 #include "astronomy/motion/DynamicEllipseBodyMath.h"
 #include "astronomy/motion/MergeEllipseBodyMath.h"
 #include "astronomy/motion/MultiEllipseBodyMath.h"
-#include "engine/core/Log.h"
 #include "engine/runtime/Screen.h"
-#include "engine/runtime/Time.h"
 #include "foundation/numbers/MathEx.h"
 #include "sky/model/BodyId.h"
 #include "sky/model/Constellation.h"
@@ -30,7 +25,6 @@
 #include "sky/model/TimeManager.h"
 #include "sky/model/missions/MissionSolarObject.h"
 #include "sky/model/satellites/SatelliteSolarObject.h"
-#include "sky/render/lines/SolarTrajectoryObject.h"
 #include "sky/render/stars/BaseStarSize.h"
 
 namespace Corvane::Kelvara2 {
@@ -52,7 +46,6 @@ constexpr int Bennu = 2101955, Osiris = 201605501;
 constexpr double PhilaeHidesComet = 0.0002;  // Earth radii from the camera to the lander
 constexpr float LeastAlpha = 0.2f;           // of a spacecraft that is still shown
 constexpr double RoomAroundOrbit = 1.2;
-constexpr float AlphaPerSecond = 5;
 
 SkyObject* Selected() {
     return SkyCore::selection ? SkyCore::selection->SelectedObject() : nullptr;
@@ -71,53 +64,48 @@ bool IsSpacecraft(const SkyObject& object) {
     return object.type() == SkyObjectType::Mission || object.type() == SkyObjectType::Satellite;
 }
 
-/// 0 at `from`, 1 at `to`.
-double Share(double value, double from, double to) {
-    return MathEx::clamp01((value - from) / (to - from));
-}
-
 }  // namespace
 
-void SkyViewerScript::InvalidateCaches() {
+void Visibility::Invalidate() {
     pixelSizes_.Invalidate();
     pixelOrbitSizes_.Invalidate();
     surfaceRadii_.Invalidate();
     visible_.Invalidate();
 }
 
-float SkyViewerScript::PixelSize(SkyObject& object) {
+float Visibility::PixelSize(SkyObject& object) {
     return pixelSizes_.Get(object, [&] { return ComputePixelSize(object); });
 }
 
-float SkyViewerScript::PixelOrbitSize(SkyObject& object) {
+float Visibility::PixelOrbitSize(SkyObject& object) {
     return pixelOrbitSizes_.Get(object, [&] { return ComputePixelOrbitSize(object); });
 }
 
-double SkyViewerScript::SurfaceRadius(SkyObject& object) {
+double Visibility::SurfaceRadius(SkyObject& object) {
     return surfaceRadii_.Get(object, [&] { return GetSurfaceRadius(&object); });
 }
 
-bool SkyViewerScript::IsVisible(SkyObject& object) {
+bool Visibility::IsVisible(SkyObject& object) {
     return visible_.Get(object, [&] { return GetVisibility(object, true); });
 }
 
-float SkyViewerScript::PixelsOf(double radius, double distance) {
-    return Sky::SkyUtils::PixelSizeByRadius(Height(), tan_, radius, distance);
+float Visibility::PixelsOf(double radius, double distance) const {
+    return Sky::SkyUtils::PixelSizeByRadius(viewer_.Height(), viewer_.Tan(), radius, distance);
 }
 
-double SkyViewerScript::DistanceTo(const SkyObject& object) const {
-    return Vector3D::Distance(object.position, position_);
+double Visibility::DistanceTo(const SkyObject& object) const {
+    return Vector3D::Distance(object.position, viewer_.Position());
 }
 
-Vector3D SkyViewerScript::DirectionTo(SkyObject& object) {
+Vector3D Visibility::DirectionTo(SkyObject& object) const {
     // Bodies remember a direction for the whole frame, but the camera moves in its middle.
-    return dynamic_cast<SolarObject*>(&object) ? (object.position - position_).normalized()
-                                               : object.GetDirection(*this);
+    return dynamic_cast<SolarObject*>(&object) ? (object.position - viewer_.Position()).normalized()
+                                               : object.GetDirection(viewer_);
 }
 
 // Sizes
 
-double SkyViewerScript::GetSurfaceRadius(SkyObject* object) const {
+double Visibility::GetSurfaceRadius(SkyObject* object) {
     if (const auto* body = dynamic_cast<SolarObject*>(object))
         return body->SurfaceRadiusAtMaximalZoom() * body->currentRadiusScale;
     if (const auto* santa = dynamic_cast<Sky::Santa*>(object))
@@ -127,7 +115,7 @@ double SkyViewerScript::GetSurfaceRadius(SkyObject* object) const {
     return Sky::BaseStarSize;
 }
 
-float SkyViewerScript::ComputePixelSize(SkyObject& object) {
+float Visibility::ComputePixelSize(SkyObject& object) {
     const double distance = DistanceTo(object);
     if (object.type() == SkyObjectType::Star)
         return PixelsOf(Sky::BaseStarSize, distance);
@@ -147,18 +135,18 @@ float SkyViewerScript::ComputePixelSize(SkyObject& object) {
         return size;
     const bool hasTail = object.type() == SkyObjectType::Comet &&
                          object.realPosition.magnitude() < SolarObject::MaxCometTailDistance;
-    if (object.type() == SkyObjectType::Planet || hasTail || &object == trackedObject_ ||
+    if (object.type() == SkyObjectType::Planet || hasTail || &object == viewer_.TrackedObject() ||
         IsNeeded(object))
         return least;
-    return least * std::clamp(10 * scale_ - 1, 0.f, 1.f);
+    return least * std::clamp(10 * viewer_.Scale() - 1, 0.f, 1.f);
 }
 
-float SkyViewerScript::ComputePixelOrbitSize(SkyObject& object) {
+float Visibility::ComputePixelOrbitSize(SkyObject& object) {
     const double radius = OrbitRadius(object);
     return radius == 0 ? 0 : PixelsOf(radius, DistanceTo(object));
 }
 
-double SkyViewerScript::OrbitRadius(SkyObject& object) {
+double Visibility::OrbitRadius(SkyObject& object) {
     if (!object.TrajectoryObject)
         return 0;
     auto* mission = dynamic_cast<MissionSolarObject*>(&object);
@@ -169,9 +157,9 @@ double SkyViewerScript::OrbitRadius(SkyObject& object) {
     return way.TrajectoryPeriod(jd) == 0 ? 0 : way.TrajectorySize(jd, true);
 }
 
-double SkyViewerScript::MissionOrbitRadius(MissionSolarObject& mission) {
+double Visibility::MissionOrbitRadius(MissionSolarObject& mission) {
     const double jd = Sky::ShownJD();
-    auto* followed = dynamic_cast<SolarObject*>(FollowObject());
+    auto* followed = dynamic_cast<SolarObject*>(viewer_.FollowObject());
     const Sky::BaseSolarObject* centre = followed ? followed->baseObject.get() : nullptr;
     const auto circles = [&](const Sky::SolarOrbit& orbit) {
         return orbit.parent == centre && IsFixedRadiusOrbit(orbit);
@@ -195,7 +183,7 @@ double SkyViewerScript::MissionOrbitRadius(MissionSolarObject& mission) {
     return RoomAroundOrbit * radius;
 }
 
-bool SkyViewerScript::IsFixedRadiusOrbit(const Sky::SolarOrbit& orbit) {
+bool Visibility::IsFixedRadiusOrbit(const Sky::SolarOrbit& orbit) {
     Astronomy::IBodyMath* body = orbit.bodyMath.get();
     return dynamic_cast<Astronomy::MultiEllipseBodyMath*>(body) ||
            dynamic_cast<Astronomy::DynamicEllipseBodyMath*>(body) ||
@@ -204,14 +192,14 @@ bool SkyViewerScript::IsFixedRadiusOrbit(const Sky::SolarOrbit& orbit) {
 
 // Visibility
 
-bool SkyViewerScript::IsNeeded(SkyObject& object) {
+bool Visibility::IsNeeded(SkyObject& object) {
     SkyObject* selected = Selected();
-    return &object == selected || &object == FollowObject() ||
+    return &object == selected || &object == viewer_.FollowObject() ||
            (Is(selected, SkyObjectType::Mission, Osiris) &&
             Is(&object, SkyObjectType::Asteroid, Bennu));
 }
 
-bool SkyViewerScript::GetVisibility(SkyObject& object, bool useSelection) {
+bool Visibility::GetVisibility(SkyObject& object, bool useSelection) {
     if (useSelection && IsNeeded(object))
         return true;
     if (Objects::Instance().FakeSizeProgress() != 0 && object.type() != SkyObjectType::Planet &&
@@ -221,7 +209,7 @@ bool SkyViewerScript::GetVisibility(SkyObject& object, bool useSelection) {
     return mission ? IsMissionVisible(*mission) : IsBodyVisible(object);
 }
 
-bool SkyViewerScript::IsMissionVisible(MissionSolarObject& mission) {
+bool Visibility::IsMissionVisible(MissionSolarObject& mission) {
     const double jd = Sky::ShownJD();
     const bool isSelected = &mission == Selected();
     if (!isSelected && !States::isArtificialObjects)
@@ -233,35 +221,36 @@ bool SkyViewerScript::IsMissionVisible(MissionSolarObject& mission) {
 
     SolarObject* parent = SkyCore::solar->GetSolarObjectFromBase(mission.baseObject->Parent(jd));
     if (parent && IsVisible(*parent)) {
-        const Vector3D centre = parent->baseObject->GetPosition(jd, zeroPoint_);
-        if (Vector3D::DistanceToSegment(centre, mission.position, position_) <
+        const Vector3D centre = parent->baseObject->GetPosition(jd, viewer_.ZeroPoint());
+        if (Vector3D::DistanceToSegment(centre, mission.position, viewer_.Position()) <
             parent->baseObject->Radius)
             return false;
     }
     if (mission.IsPoint() && IsOnPlanet(mission))
         return false;
-    if (parent && PixelSize(*parent) > BIG_OBJECT_SIZE &&
+    if (parent && PixelSize(*parent) > viewer_.BIG_OBJECT_SIZE &&
         mission.baseObject->OrbitLocalMultiplier != 0)
         return true;
-    const SkyObject* followed = FollowObject();
+    const SkyObject* followed = viewer_.FollowObject();
     const double fromFollowed =
         followed ? Vector3D::Distance(mission.position, followed->position) : 0;
     return std::max(PixelOrbitSize(mission),
-                    PixelsOf(fromFollowed, cameraManager->CameraDistance())) > BIG_ORBIT_SIZE;
+                    PixelsOf(fromFollowed, viewer_.cameraManager->CameraDistance())) >
+           viewer_.BIG_ORBIT_SIZE;
 }
 
-bool SkyViewerScript::IsOnPlanet(const SolarObject& mission) {
+bool Visibility::IsOnPlanet(const SolarObject& mission) {
     for (SkyObject* object : Objects::Instance().planets()) {
         const auto* planet = dynamic_cast<SolarObject*>(object);
         if (planet && !planet->IsMoon &&
             PixelsOf(Vector3D::Distance(planet->position, mission.position), DistanceTo(*planet)) <
-                2 * SMALL_ORBIT_SIZE)
+                2 * viewer_.SMALL_ORBIT_SIZE)
             return true;
     }
     return false;
 }
 
-bool SkyViewerScript::IsBodyVisible(SkyObject& object) {
+bool Visibility::IsBodyVisible(SkyObject& object) {
     SkyObject* selected = Selected();
     auto* body = dynamic_cast<SolarObject*>(&object);
     const bool isMissionSelected = dynamic_cast<MissionSolarObject*>(selected);
@@ -274,9 +263,9 @@ bool SkyViewerScript::IsBodyVisible(SkyObject& object) {
     if (Is(selected, SkyObjectType::Mission, Philae) &&
         Is(&object, SkyObjectType::Comet, Churyumov) &&
         SkyObjectExtensions::IsStationar(selected)) {
-        if (cameraManager->CameraDistance() < PhilaeHidesComet)
+        if (viewer_.cameraManager->CameraDistance() < PhilaeHidesComet)
             return false;
-        if (!cameraManager->Flying() && selected == FollowObject())
+        if (!viewer_.cameraManager->Flying() && selected == viewer_.FollowObject())
             return false;
     }
     if (!body) {
@@ -286,11 +275,11 @@ bool SkyViewerScript::IsBodyVisible(SkyObject& object) {
     if (body->IsElliptical() && !isParentOfMission && !IsSelectedOrWas(object))
         return false;
     const float orbit = PixelOrbitSize(object);
-    return orbit > SMALL_ORBIT_SIZE ||
+    return orbit > viewer_.SMALL_ORBIT_SIZE ||
            (orbit == 0 && body->baseObject->Period(Sky::ShownJD()) == 0);
 }
 
-bool SkyViewerScript::IsInsideBody(SkyObject& object) {
+bool Visibility::IsInsideBody(SkyObject& object) {
     SkyObject* selected = Selected();
     if (Is(&object, SkyObjectType::Planet, Sky::BodyId::Earth) ||
         (Is(&object, SkyObjectType::Comet, Churyumov) && selected && selected->id == Philae) ||
@@ -302,89 +291,41 @@ bool SkyViewerScript::IsInsideBody(SkyObject& object) {
     return DistanceTo(object) - 0.1 <= factor * SurfaceRadius(object);
 }
 
-bool SkyViewerScript::GetVisibility(const Vector3D& direction, double pixelSize) {
-    const Vector3D centre = WorldToScreenCenteredPoint(direction);
+bool Visibility::GetVisibility(const Vector3D& direction, double pixelSize) {
+    const Vector3D centre = viewer_.WorldToScreenCenteredPoint(direction);
     return centre.z > 0 && 2 * std::abs(centre.x) - Engine::Screen::Width() < pixelSize &&
            2 * std::abs(centre.y) - Engine::Screen::Height() < pixelSize;
 }
 
-bool SkyViewerScript::GetScreenVisibility(SkyObject& object) {
+bool Visibility::GetScreenVisibility(SkyObject& object) {
     return GetVisibility(DirectionTo(object), PixelSize(object));
 }
 
-bool SkyViewerScript::GetFastVisibility(SkyObject& object) {
-    return Vector3D::Dot(direction_, DirectionTo(object)) >= universalCos_;
+bool Visibility::GetFastVisibility(SkyObject& object) {
+    return Vector3D::Dot(viewer_.Forward(), DirectionTo(object)) >= viewer_.UniversalCos();
 }
 
 // Detail
 
-int SkyViewerScript::LODNumber(SolarObject& object) {
+int Visibility::LODNumber(SolarObject& object) {
     if (dynamic_cast<MissionSolarObject*>(&object))
         return dynamic_cast<Sky::SatelliteSolarObject*>(&object) && IsSelectedOrWas(object) ? 2 : 0;
     constexpr float Steps[] = {32, 64, 384, 768, 1536};
     float size = PixelSize(object);
     // The goal of a flight is loaded on the way, as fine as it will be seen.
-    if (const std::optional<double> distance = cameraManager->ArrivalDistance(object))
+    if (const std::optional<double> distance = viewer_.cameraManager->ArrivalDistance(object))
         size = std::max(size, PixelsOf(SurfaceRadius(object), *distance));
     const auto level = std::count_if(std::begin(Steps), std::end(Steps),
                                      [size](float step) { return size >= step; });
     return std::min(static_cast<int>(level), FeatureAvailability::TextureMaxLod());
 }
 
-float SkyViewerScript::LODCoef(SolarObject& object, int minLOD, int maxLOD) {
+float Visibility::LODCoef(SolarObject& object, int minLOD, int maxLOD) {
     const float size = Sky::SkyUtils::PixelSizeByRadius(
-        UniversalHeight(), std::tan(FieldOfView() / 2 * MathEx::Deg2Rad), SurfaceRadius(object),
-        SkyCore::InfoTargetDistance(object));
+        viewer_.UniversalHeight(), std::tan(viewer_.FieldOfView() / 2 * MathEx::Deg2Rad),
+        SurfaceRadius(object), SkyCore::InfoTargetDistance(object));
     const auto low = static_cast<float>(minLOD), high = static_cast<float>(maxLOD);
     return (std::clamp(std::log2(2 * size) - 6, low, high) - low) / (high - low);
-}
-
-// Lines
-
-float SkyViewerScript::TrajectoryAlpha(Sky::ITrajectoryObject& source) {
-    const SkyCore* core = SkyCore::Instance.Get();
-    if (core && core->TrajectoryAlphaOneForInspector)
-        return 1;
-    auto* solarSource = dynamic_cast<Sky::SolarTrajectoryObject*>(&source);
-    SolarObject* body = solarSource ? solarSource->solar : nullptr;
-    const bool isNatural = body && !dynamic_cast<MissionSolarObject*>(body);
-
-    const double jd = Sky::ShownJD() + source.TrajectoryTimeShift();
-    const Vector3D focus = source.TrajectoryFocus(jd, *this, true) - position_;
-    const double orbit = PixelsOf(source.TrajectorySize(jd, true), focus.magnitude());
-    const double bySize = Share(orbit, SMALL_ORBIT_SIZE, BIG_ORBIT_SIZE);
-    double byObject = 1, byAngle = 1, byScreen = 1;
-    if (bySize > 0 && !(body && body->IsPoint())) {
-        const double distance = (source.TrajectoryPosition(jd, true) + focus).magnitude();
-        byObject = Share(PixelsOf(source.TrajectoryObjectSize(true), distance), BIG_OBJECT_SIZE,
-                         SMALL_OBJECT_SIZE);
-    }
-    if (isNatural && bySize * byObject > 0)
-        byAngle = AlphaByAngle(source, jd);
-    if (isNatural && bySize * byObject * byAngle > 0 &&
-        !(IsVisible(*body) && GetScreenVisibility(*body)) && FollowObject())
-        byScreen = 1 - MathEx::RemapToRange(static_cast<double>(PixelSize(*FollowObject())) /
-                                                Engine::Screen::Height(),
-                                            0.1, 0.5, 0, 1);
-    if (core && core->LogSelectedObjectTrajectoryAlphaForInspector && body && body == Selected())
-        Engine::Log::Info(
-            fmt::format("Trajectory alpha {} {} {} {}", bySize, byObject, byAngle, byScreen));
-
-    float alpha = SceneLinks::Current().LineAlpha(source);
-    MathEx::go_to(alpha, static_cast<float>(bySize * byObject * byAngle * byScreen),
-                  AlphaPerSecond * Engine::Time::Delta());
-    return alpha;
-}
-
-double SkyViewerScript::AlphaByAngle(Sky::ITrajectoryObject& source, double jd) const {
-    const double step = source.TrajectoryPeriod(jd) / 1000;
-    Vector3D from = source.TrajectoryPosition(jd, true);
-    const Vector3D to = source.TrajectoryPosition(jd + step, true);
-    if (from == to)
-        from = source.TrajectoryPosition(jd - step, true);
-    const Vector3D pole = Vector3D::Cross(from, to - from).normalized();
-    const double angle = std::acos(std::min(std::abs(Vector3D::Dot(direction_, pole)), 1.0));
-    return Share(angle, BIG_ORBIT_SCREEN_ANGLE, SMALL_ORBIT_SCREEN_ANGLE);
 }
 
 }  // namespace Corvane::Kelvara2

@@ -1,5 +1,4 @@
-// What the scene does when something is selected, and how it shows an astronomical event. The rest
-// of the class stands in SkyCore.cpp.
+#include "app/core/scene/EventViews.h"
 
 #include <fmt/format.h>
 
@@ -12,8 +11,7 @@
 #include "app/core/scene/IMainScreen.h"
 #include "app/core/scene/SkyCore.h"
 #include "app/core/selection/SelectionScript.h"
-#include "app/core/stars/IStarField.h"
-#include "app/core/state/States.h"
+#include "app/core/time/DateLimits.h"
 #include "app/core/time/KelvaraTimeManager.h"
 #include "app/core/viewer/SkyObjectExtensions.h"
 #include "app/core/viewer/SkyViewerScript.h"
@@ -22,7 +20,7 @@
 #include "sky/model/Objects.h"
 #include "sky/model/missions/MissionSolarObject.h"
 
-namespace Corvane::Kelvara2 {
+namespace Corvane::Kelvara2::EventViews {
 
 namespace Log = Engine::Log;
 using MathLib::QuaternionD;
@@ -41,16 +39,6 @@ constexpr double LandingTolerance = 1;  // days between an event's date and the 
 constexpr double SecondsOfEvent = 10;   // in which an event passes
 constexpr double TenDegrees = 10 * MathEx::Deg2Rad;
 constexpr const char* MissionPrefix = "10";  // of the ids of spacecraft
-
-struct DateLimits {
-    explicit DateLimits(SkyObject* object) {
-        if (const auto* mission = dynamic_cast<MissionSolarObject*>(object)) {
-            from = mission->LaunchJD();
-            to = mission->StopJD();
-        }
-    }
-    double from = TimeManager::FromJD, to = TimeManager::ToJD;
-};
 
 /// Where the camera goes for an event. What is missing stays as it is.
 struct View {
@@ -102,18 +90,6 @@ void SetOrreryMode(bool on) {
         screen->SetOrreryMode(on, true);
 }
 
-/// The body whose own orrery scale counts for the object: a moon's is that of its planet.
-SolarObject* OrreryCentre(SkyObject* object) {
-    auto* body = dynamic_cast<SolarObject*>(object);
-    if (!body || body->type() != SkyObjectType::Planet || !body->IsMoon)
-        return body && body->type() == SkyObjectType::Planet ? body : nullptr;
-    const Sky::BaseSolarObject* parent = body->baseObject->Parent(Sky::ShownJD());
-    for (SolarObject* other : Objects::Instance().solarObjects)
-        if (other->baseObject.get() == parent)
-            return other;
-    return body;
-}
-
 std::optional<double> DateOf(IShownEvent& event, SkyObject* object) {
     const std::optional<double> start = event.StartDate(), finish = event.FinishJD();
     if (start && finish && IsSolarEclipse(event))
@@ -159,8 +135,8 @@ View ViewOfSolarEclipse(IShownEvent& event, double jd, const DateLimits& limits)
     SolarObject* earth = Objects::earth();
     const Vector3D sun = PositionOf(Objects::sun(), jd), centre = PositionOf(earth, jd);
     Vector3D hit;
-    if (!SkyCore::RaySphereIntersection(sun, Direction(Objects::sun(), Objects::moon(), jd), centre,
-                                        earth->baseObject->Radius, hit))
+    if (!RaySphereIntersection(sun, Direction(Objects::sun(), Objects::moon(), jd), centre,
+                               earth->baseObject->Radius, hit))
         Log::Error("WTF? No eclipse???");
     if (const std::optional<double> start = event.StartDate())
         KelvaraTimeManager::Instance().SetJDAndLimits(*start, limits.from, limits.to);
@@ -278,29 +254,7 @@ View PlanView(IShownEvent& event, SkyObject* object, double jd, const DateLimits
 
 }  // namespace
 
-void SkyCore::OnSelectionUpdated() {
-    SkyObject* selected = selection->SelectedObject();
-    // What the orrery hides has no size there, and the camera no place to go.
-    const bool inOrrery = States::isOrreryMode || Objects::Instance().FakeSizeProgress() != 0;
-    if (inOrrery && selected && !SkyObjectExtensions::IsEnabledInOrrery(selected))
-        SetOrreryMode(false);
-    if (!selection->targetSelectTime) {
-        const DateLimits limits(selected);
-        KelvaraTimeManager::Instance().SetJDLimits(limits.from, limits.to);
-    }
-    const SolarObject* centre = OrreryCentre(selected);
-    SolarObject::MainFakeGlobalScale() = centre ? centre->FakeGlobalScale() : 1;
-    if (starsScript)
-        starsScript->UpdateSelectedStar(
-            selected && selected->type() == SkyObjectType::Star ? selected : nullptr);
-}
-
-void SkyCore::OnShowEvent(std::shared_ptr<IShownEvent> event) {
-    Log::Info("SkyCore.OnShowEvent");
-    skyViewer->JumpBehindFade([this, event] { EventSelection(*event); });
-}
-
-void SkyCore::EventSelection(IShownEvent& event) {
+void Show(IShownEvent& event) {
     SkyObject* object = event.SelectedObject() ? event.SelectedObject() : Objects::sun();
     KelvaraTimeManager& clock = KelvaraTimeManager::Instance();
     const DateLimits limits(object);
@@ -313,20 +267,21 @@ void SkyCore::EventSelection(IShownEvent& event) {
         type == SkyObjectType::Comet || type == SkyObjectType::Dwarf || IsLunarEclipse(event) ||
         event.IsOfType(EventType::Perihelion))
         SetOrreryMode(false);
-    selection->SetSelectedObject(object);
-    skyViewer->ResetFollowStack();
+    SkyViewerScript& viewer = *SkyCore::skyViewer;
+    SkyCore::selection->SetSelectedObject(object);
+    viewer.ResetFollowStack();
     if (IsAspect(event) || IsMoonPhase(event))
         SetOrreryMode(true);
 
     const View view = PlanView(event, object, jd, limits);
-    skyViewer->cameraManager->FixCamera(view.distance, view.rotation, false);
-    UpdateSpeedForCurrentView(true);
+    viewer.cameraManager->FixCamera(view.distance, view.rotation, false);
+    SkyCore::Instance->UpdateSpeedForCurrentView(true);
     if (view.speed)
         clock.SetSpeedExternal(*view.speed);
 }
 
-bool SkyCore::RaySphereIntersection(const Vector3D& rayPos, const Vector3D& rayDir,
-                                    const Vector3D& spherePos, double radius, Vector3D& hit) {
+bool RaySphereIntersection(const Vector3D& rayPos, const Vector3D& rayDir,
+                           const Vector3D& spherePos, double radius, Vector3D& hit) {
     Log::Info(fmt::format("RayPos: {}, RayDir: {}, SpherePos: {}, R: {}", rayPos.ToString(),
                           rayDir.ToString(), spherePos.ToString(), radius));
     // |m + t·rayDir|² = radius²
@@ -345,4 +300,4 @@ bool SkyCore::RaySphereIntersection(const Vector3D& rayPos, const Vector3D& rayD
     return discriminant < 0 || t > 0;
 }
 
-}  // namespace Corvane::Kelvara2
+}  // namespace Corvane::Kelvara2::EventViews

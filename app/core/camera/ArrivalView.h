@@ -1,0 +1,33 @@
+#pragma once
+
+#include "foundation/numbers/MathEx.h"
+#include "foundation/numbers/QuaternionD.h"
+#include "foundation/numbers/Vector3D.h"
+
+namespace Corvane::Sky {
+class SkyObject;
+}
+
+namespace Corvane::Kelvara2 {
+
+class CameraFlight;
+
+/// How the camera looks at an object when its flight ends there. Objects are turned as at `jd`;
+/// what starts or flies low at `launchJD` is seen over its ground. Angles are radians.
+namespace ArrivalView {
+
+/// Beside a landed spacecraft, so that the horizon comes into view.
+constexpr double LandedTilt = -5 * MathLib::MathEx::Deg2Rad;
+
+/// Along the object's front, slightly from above.
+MathLib::QuaternionD Of(Sky::SkyObject& object, double jd, double launchJD);
+/// The direction straight down on it, from above.
+MathLib::Vector3D DownOn(Sky::SkyObject& object, double jd, double launchJD);
+
+/// Plans the last leg to an object with a chosen view; a landed one is seen a little lower.
+void Plan(CameraFlight& flight, Sky::SkyObject& from, Sky::SkyObject& to, double distance,
+          const MathLib::QuaternionD& view, float time);
+
+}  // namespace ArrivalView
+
+}  // namespace Corvane::Kelvara2
