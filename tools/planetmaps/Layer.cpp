@@ -340,23 +340,25 @@ Paint::Paint(const Json& d)
       grainScale(Number(d, "grainScale", 25)),
       broken(Number(d, "broken", 0)),
       brokenScale(Number(d, "brokenScale", 20)),
+      whole(Number(d, "whole", 0)),
       blown(Number(d, "blown", 0)),
       wind(Number(d, "wind", 0) * Degree) {}
 
 /// Noise whose small waves are nearly as strong as its large ones: the look of windblown sand.
-/// The mean along the wind draws the large ones out into streaks.
+/// The mean along the wind draws them out into streaks, each at most thrice as long as it is wide.
 float Paint::CrumbsAt(const Vector3& place, float radius) const {
     constexpr int Octaves = 7, Steps = 4;
+    constexpr float LongestStep = 0.6f;  // Farther apart, the streak would fall into pearls.
     const Vector3 east = Vector3{-place.z, 0, place.x}.Normalized();
     const Vector3 way = east * std::cos(wind) + Vector3::Cross(east, place) * std::sin(wind);
     float sum = 0, strength = 1, scale = brokenScale;
     for (uint32_t i = 0; i < Octaves; ++i, strength *= 0.72f, scale *= 2.03f) {
         const Vector3 p = place * scale + Vector3{17.1f, 5.3f, 11.7f} * float(i);
-        const Vector3 step = way * (blown / radius * scale / Steps);
-        if (blown <= 0 || step.SqrLength() > 1) {  // Too small to be drawn out
-            sum += (blown > 0 ? 0.6f : 1) * strength * Noise(p, 900 + i);
+        if (blown <= 0) {
+            sum += strength * Noise(p, 900 + i);
             continue;
         }
+        const Vector3 step = way * std::min(blown / radius * scale / Steps, LongestStep);
         for (int n = 0; n < Steps; ++n)
             sum += 1.4f * strength / Steps * Noise(p + step * float(n), 900 + i);
     }
@@ -367,8 +369,10 @@ void Paint::On(Spot& spot, float weight, float radius) const {
     if (grain > 0 && weight > 0)
         weight *= 1 - grain * Smooth(-0.5f, 0.5f, Layers(spot.pattern * grainScale, 5, 77));
     if (broken > 0 && weight > 0) {
-        weight = Smooth(-0.15f, 1.3f, weight + broken * CrumbsAt(spot.pattern, radius)) *
-                 Smooth(0, 0.25f, weight);
+        const float torn = broken * (1 - whole * weight);
+        weight =
+            Smooth(-0.15f, 1.3f - 0.3f * whole, weight + torn * CrumbsAt(spot.pattern, radius)) *
+            Smooth(0, 0.25f, weight);
     }
     if (coloured)
         spot.colour = Vector3::Lerp(spot.colour, colour, weight * strength);

@@ -42,6 +42,7 @@ struct Paint {
     float lighten;  // How much brighter the ground becomes, −1 to 1, without a colour of its own
     float grain, grainScale;    // How much fine mottles thin the paint out, and how many there are
     float broken, brokenScale;  // How far islands and bays of all sizes break it up
+    float whole;                // How much of that its middle is spared
     float blown, wind;          // km over which the wind draws these out; where it blows to
 
 private:
