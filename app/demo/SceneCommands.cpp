@@ -5,11 +5,13 @@
 //     speed X                  days a second
 //     switch "Orbits" on|off   a setting, by its name in the menu, or "Tutorial"
 //     open "TimePanel"         a panel, as its button does
+//     info "GenInfo"           what the information panel tells the scene when it opens; "": closes
 //     search "eu"              types it into the search, and logs the first ten rows
 
 #include <algorithm>
 
 #include "app/core/scene/IMainScreen.h"
+#include "app/core/scene/SceneLinks.h"
 #include "app/core/scene/SkyCore.h"
 #include "app/core/selection/SelectionScript.h"
 #include "app/core/state/States.h"
@@ -17,6 +19,7 @@
 #include "app/screens/main_screen/InterfaceScript.h"
 #include "astronomy/time/DateText.h"
 #include "engine/runtime/Script.h"
+#include "sky/model/IInfoObject.h"
 #include "sky/model/Objects.h"
 #include "sky/model/SkyObject.h"
 #include "ui/menu_search_text/search/SearchView.h"
@@ -106,6 +109,12 @@ const Engine::ScriptCommand Commands[] = {
     {"open PANEL",
      [](const ScriptValues& v) {
          MainScreen().OpenPanel(v.Text("PANEL"));
+         return nullptr;
+     }},
+    {"info MODE",
+     [](const ScriptValues& v) {
+         auto* shown = dynamic_cast<Sky::IInfoObject*>(SkyCore::selection->SelectedObject());
+         SceneLinks::Current().InfoModeChanged.Raise(v.Text("MODE"), shown);
          return nullptr;
      }},
     {"fly to NAME",

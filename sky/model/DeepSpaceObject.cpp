@@ -1,8 +1,12 @@
 #include "sky/model/DeepSpaceObject.h"
 
+#include <algorithm>
+#include <cmath>
+
 #include "engine/render/Texture2D.h"
 #include "foundation/Utils.h"
 #include "foundation/device/LaterServices.h"
+#include "foundation/numbers/MathEx.h"
 #include "sky/model/FormatUtils.h"
 #include "sky/model/SearchIcon.h"
 
@@ -14,6 +18,15 @@ float DeepSpaceObject::MinVisibleKoef() {
     if (minVisibleKoef_ == 0)
         minVisibleKoef_ = minPixelSize_ / dimension;
     return minVisibleKoef_;
+}
+
+float DeepSpaceObject::LeastShownPixelSize() const {
+    // What shines less than magnitude 9.8 isn't made still fainter.
+    return minPixelSize_ * (1 + 4 * std::clamp((11 - magnitude()) / 8, 0.15f, 1.f));
+}
+
+double DeepSpaceObject::RadiusInScene() const {
+    return fakeDistance() * std::tan(dimension / 2 * MathLib::MathEx::Deg2Rad);
 }
 
 std::string DeepSpaceObject::Title() {

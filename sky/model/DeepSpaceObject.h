@@ -22,6 +22,14 @@ public:
     float MinPixelSize() const { return minPixelSize_; }
     /// Found at the first call.
     float MinVisibleKoef();
+    /// From however far away: brighter ones are larger points, in pixels.
+    float LeastShownPixelSize() const;
+    /// What is seen of an object of this size: a small one is a point, as large as its brightness
+    /// says.
+    float DrawnPixelSize(float pixelSize) const {
+        return pixelSize > LeastShownPixelSize() ? pixelSize : minPixelSize_ / 2;
+    }
+    double RadiusInScene() const;
 
     SkyObjectType type() const override { return SkyObjectType::DeepSpace; }
     double targetFov() override { return 2 * dimension; }

@@ -279,10 +279,15 @@ SkyObject* Objects::SkyObjectByAnyName(std::string_view name) const {
     const auto isCalled = [&](SkyObject* o) {
         return o->tag() == name || o->name == name || o->Title() == name;
     };
-    for (const auto& [type, objects] : map)
-        if (SkyObject* found = FindIn(objects, isCalled))
+    // Who asks for Phoenix means the spacecraft.
+    SkyObject* constellation = nullptr;
+    for (const auto& [type, objects] : map) {
+        SkyObject* found = FindIn(objects, isCalled);
+        if (found && type != SkyObjectType::Constellation)
             return found;
-    return nullptr;
+        constellation = found ? found : constellation;
+    }
+    return constellation;
 }
 
 // Changes

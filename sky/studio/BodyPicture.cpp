@@ -111,6 +111,7 @@ void BodyPicture::TurnCamera(double near) {
 
 void BodyPicture::LookAtSky(double ra, double dec) {
     hasNeighbours_ = true;  // None
+    viewer_.selected = nullptr;
     const Vector3D direction = SkyUtils::RaDecToWorld(float(ra), float(dec));
     viewer_.Stand(Vector3D::zero,
                   QuaternionD::LookRotation(direction, SkyUtils::RaDecToWorld(0, 90)));
@@ -130,9 +131,8 @@ void BodyPicture::ShowStars() {
     stars_ = Engine::Instantiate(original, root_.Get())->Get<StarsScript>();
 }
 
-void BodyPicture::ShowBelt() {
-    Engine::Instantiate(Engine::Resources::Load<Engine::Template>("Templates/Sky/Belt"),
-                        root_.Get());
+void BodyPicture::ShowTemplate(const std::string& path) {
+    Engine::Instantiate(Engine::Resources::Load<Engine::Template>(path), root_.Get());
 }
 
 void BodyPicture::ShowOrbits() {
@@ -161,6 +161,12 @@ void BodyPicture::ShowOrbit(SolarObject& body) {
 void BodyPicture::ShowMilkyWay(const Engine::Quaternion& turn) {
     const auto original = Engine::Resources::Load<Engine::Template>("Templates/Sky/Gala");
     Engine::Instantiate(original, root_.Get())->SetRotation(turn);
+    AddGalaxyCamera();
+}
+
+void BodyPicture::AddGalaxyCamera() {
+    if (galaxyCamera_)
+        return;
     galaxyCamera_ = Node::Create("GalaCamera", root_.Get())->Add<Engine::Camera>();
     galaxyCamera_->SetLayers({"Gala"});
     galaxyCamera_->SetDepth(camera_->Depth() - 1);

@@ -45,7 +45,10 @@ public:
     void ShowStars();
     /// `turn` is that of the scene's node "Gala".
     void ShowMilkyWay(const Engine::Quaternion& turn);
-    void ShowBelt();
+    /// For whatever is infinitely far away and belongs to the layer "Gala".
+    void AddGalaxyCamera();
+    void ShowBelt() { ShowTemplate("Templates/Sky/Belt"); }
+    void ShowTemplate(const std::string& path);
     /// Those of planets and moons that are large enough, and the body's own.
     void ShowOrbits();
     /// Null without stars.

@@ -1,9 +1,11 @@
 #include "sky/studio/SkyStandIn.h"
 
+#include <algorithm>
 #include <cmath>
 
 #include "engine/runtime/Screen.h"
 #include "foundation/numbers/MathEx.h"
+#include "sky/model/DeepSpaceObject.h"
 #include "sky/model/Objects.h"
 #include "sky/model/SkyCoreBase.h"
 #include "sky/model/SkyUtils.h"
@@ -96,11 +98,15 @@ bool SkyStandIn::IsVisible(SkyObject& object) {
 }
 
 float SkyStandIn::PixelSize(SkyObject& object) {
-    return SkyUtils::PixelSizeByRadius(Height(), Tan(), SurfaceRadius(object),
-                                       Vector3D::Distance(object.position, Position()));
+    const float size = SkyUtils::PixelSizeByRadius(Height(), Tan(), SurfaceRadius(object),
+                                                   Vector3D::Distance(object.position, Position()));
+    const auto* deepSky = dynamic_cast<const DeepSpaceObject*>(&object);
+    return deepSky ? std::max(size, deepSky->LeastShownPixelSize()) : size;
 }
 
 double SkyStandIn::SurfaceRadius(SkyObject& object) {
+    if (const auto* deepSky = dynamic_cast<const DeepSpaceObject*>(&object))
+        return deepSky->RadiusInScene();
     const auto* body = dynamic_cast<SolarObject*>(&object);
     return body ? body->baseObject->Radius * body->currentRadiusScale : 1;
 }

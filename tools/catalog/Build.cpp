@@ -159,22 +159,35 @@ std::vector<StarRow> Stars(const fs::path& tables, std::vector<NamedStar>& named
     return stars;
 }
 
+/// Larger figures would never be shown: they appear when the field of view fits them, and the
+/// program's camera doesn't zoom by its lens.
+constexpr double LargestFigure = 0.45;
+
 /// A constellation's figure in the sky.
 struct Figure {
     std::vector<Vector3D> ends;
 
+    /// The middle of the smallest circle around all stars: from anywhere near it ever shorter steps
+    /// towards the farthest star lead there.
+    Vector3D Centre() const {
+        constexpr int Steps = 1000;
+        Vector3D centre = ends.front();
+        for (int i = 1; i <= Steps; ++i)
+            centre = (centre + (FarthestFrom(centre) - centre) / (i + 1)).normalized();
+        return centre;
+    }
+    const Vector3D& FarthestFrom(const Vector3D& centre) const {
+        return *std::ranges::min_element(
+            ends, {}, [&](const Vector3D& end) { return Vector3D::Dot(centre, end); });
+    }
+
     void Measure(ConstellationRow& row) const {
-        Vector3D sum;
-        for (const Vector3D& end : ends)
-            sum += end;
-        const Vector3D centre = sum.normalized();
-        double radius = 0;
-        for (const Vector3D& end : ends)
-            radius = std::max(radius, Vector3D::Angle(centre, end));
+        const Vector3D centre = Centre();
+        const double radius = Vector3D::Angle(centre, FarthestFrom(centre));
         const Engine::Vector2 place = SkyUtils::WorldToRaDec(centre);
         row.ra = row.imageRa = place.x;
         row.dec = row.imageDec = place.y;
-        row.scale = static_cast<float>(4 * std::tan(radius));
+        row.scale = static_cast<float>(std::min(4 * std::tan(radius), LargestFigure));
     }
 };
 

@@ -70,7 +70,8 @@ Request::Run RunOf(const std::string& text) {
 }
 
 std::set<std::string> Shown(std::string text) {
-    const std::set<std::string> known{"stars", "milkyway", "belt", "orbits", "flares"};
+    const std::set<std::string> known{"stars", "milkyway", "figures", "deepsky",
+                                      "belt",  "orbits",   "flares"};
     if (text == "all")
         return known;
     std::set<std::string> shown;
@@ -79,7 +80,9 @@ std::set<std::string> Shown(std::string text) {
     for (std::string word; stream >> word; shown.insert(word)) {
         if (!known.contains(word))
             throw UsageError(
-                "expected some of stars, milkyway, belt, orbits, flares, or all; got " + word);
+                "expected some of stars, milkyway, figures, deepsky, belt, orbits, flares, or "
+                "all; got " +
+                word);
     }
     return shown;
 }
@@ -175,7 +178,8 @@ const char* Request::Help() {
            "  --distance R     radii from the centre, or\n"
            "  --au D           the same in astronomical units, or\n"
            "  --fill F         the disc takes this share of the picture's height; default 0.8\n"
-           "  --show LIST      around the body: stars, milkyway, belt, orbits, flares or all\n"
+           "  --show LIST      around the body: stars, milkyway, figures, deepsky, belt, orbits,\n"
+           "                   flares or all\n"
            "  --interior P     opens a planet, from 0, closed, to 1; seen from before the opening "
            "by default\n"
            "  --effects        bright things glow, as in the program\n"

@@ -43,6 +43,7 @@ namespace {
 
 constexpr int MostFrames = 600;
 constexpr int FlareFadeFrames = 16;
+constexpr int FigureFrames = 200;  // until the constellation in the middle has lit up
 
 Engine::Options OptionsFor(const Request& request) {
     Engine::Options options;
@@ -272,6 +273,20 @@ void Look(BodyPicture& scene, const Request& request, Star* star) {
     }
 }
 
+/// Figures of constellations, galaxies, clusters and nebulae.
+void ShowFarSky(BodyPicture& scene, const Request& request) {
+    const bool figures = request.shown.contains("figures");
+    const bool deepSky = request.shown.contains("deepsky");
+    if (figures)
+        Objects::Instance().FillConstellations();
+    if (deepSky)
+        Objects::Instance().FillDeepSpaceObjects();
+    if (!figures && !deepSky)
+        return;
+    scene.AddGalaxyCamera();
+    scene.ShowTemplate("Templates/Sky/FarSky");
+}
+
 void ShowSurroundings(BodyPicture& scene, const Request& request) {
     if (request.shown.contains("stars"))
         scene.ShowStars();
@@ -281,6 +296,7 @@ void ShowSurroundings(BodyPicture& scene, const Request& request) {
         scene.ShowOrbits();
     if (request.shown.contains("milkyway"))
         scene.ShowMilkyWay(Kelvara2::SkyCore::GalaRotation());
+    ShowFarSky(scene, request);
     if (request.effects)
         Kelvara2::AddSceneEffects({&scene.Camera(), scene.GalaxyCamera()});
 }
@@ -336,6 +352,8 @@ int TakePicture(const Request& request) {
         throw UsageError("--interior: " + request.body + " has no model of its inside");
     if (request.shown.contains("flares"))
         scene.LetTimeRun(0, FlareFadeFrames);
+    if (request.shown.contains("figures"))
+        scene.LetTimeRun(0, FigureFrames);
     scene.LetTimeRun(request.run.speed, request.run.frames);
     PrintLines(scene);
     ShowFlares(request.shown.contains("flares"));

@@ -7,6 +7,7 @@
 #include "app/core/scene/IMainScreen.h"
 #include "app/core/scene/SkyCore.h"
 #include "app/core/selection/SelectionScript.h"
+#include "app/core/viewer/SkyObjectExtensions.h"
 #include "app/core/viewer/SkyViewerScript.h"
 #include "engine/input/Input.h"
 #include "engine/runtime/Screen.h"
@@ -123,6 +124,11 @@ bool CameraControl::AnswersClick(Vector2 pos) const {
 }
 
 void CameraControl::OnMove(Vector2 pos, Vector2 deltaPos) {
+    // There is no body to grab, so people turn the sky.
+    if (SkyObjectExtensions::IsConstellation(SkyCore::skyViewer->FollowObject())) {
+        OnMoveRight(pos, deltaPos);
+        return;
+    }
     const bool byAxis =
         Engine::Input::TouchCount() == 0 && !Engine::Input::Button(0) && !Engine::Input::Button(1);
     Vector2 delta = byAxis ? -deltaPos : deltaPos;

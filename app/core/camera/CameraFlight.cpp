@@ -24,7 +24,7 @@ constexpr float OpeningLegTime = 5;
 constexpr double OpeningStop = 5e6;
 constexpr double OpeningStopInOrrery = 5000;
 
-// Near stars
+// Near stars. A galaxy would be all around the camera there.
 constexpr double StarTouch = 1;
 constexpr float StarLegTime = 0.5f;
 

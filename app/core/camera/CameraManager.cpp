@@ -63,6 +63,11 @@ constexpr double AtRest = 0.01;
 constexpr double ArrivalSize = 0.7, LandedSize = 0.5;
 constexpr float OpeningTime = 3, InteriorTime = 1;  // seconds
 
+// Where the camera turns, beside the free place from which it looks at a constellation
+constexpr double FreeDistance = 1;
+// From a galaxy: the Sun stays far behind it.
+constexpr double DeepSkyMax = 2.5e7;
+
 constexpr float StartNear = 0.1f, LeastNear = 1e-6f, GreatestNear = 10;
 constexpr double NearShare = 0.1;  // of the way to the nearest surface
 
@@ -125,6 +130,8 @@ QuaternionD CameraManager::CameraExtRotation() {
 
 double CameraManager::CalculateMinDistance(const FollowEntry& entry) {
     SkyObject& object = *entry->SkyObj;
+    if (SkyObjectExtensions::IsConstellation(&object))
+        return FreeDistance;
     const int stage = Viewer().ZoomStage(entry);
     if (stage > 0) {
         SkyObject& inner = *Viewer().GetObjectForStage(stage - 1)->SkyObj;
@@ -146,6 +153,8 @@ double CameraManager::CalculateMinDistance(const FollowEntry& entry) {
 
 double CameraManager::CalculateMaxDistance(const FollowEntry& entry) {
     SkyObject& object = *entry->SkyObj;
+    if (SkyObjectExtensions::IsConstellation(&object))
+        return FreeDistance;
     const int stage = Viewer().ZoomStage(entry);
     if (stage > 0) {
         if (entry->Tag == TaggedSkyObject::Solar)
@@ -160,6 +169,8 @@ double CameraManager::CalculateMaxDistance(const FollowEntry& entry) {
     if (const double moons = OutermostMoon(body); moons != 0)
         return std::min(Fill(moons, minOrbitSizeCoef_), RoomBeforeSun(object));
     const double radius = Viewer().SurfaceRadius(object);
+    if (object.type() == SkyObjectType::DeepSpace)
+        return std::min(Fill(radius, minObjectSizeCoefForStage0_), DeepSkyMax);
     if (object.type() == SkyObjectType::Planet && object.id == Sky::BodyId::Pluto)
         return 8 * Fill(radius, minObjectSizeCoefForStage0_);
     const float share = !dynamic_cast<Sky::MissionSolarObject*>(body) ? minObjectSizeCoefForStage0_
@@ -240,8 +251,12 @@ void CameraManager::OnFrame() {
     } else {
         ZoomByFinger();
         LeaveByWheel();
-        MoveAround(*followed);
-        AutoRotation(Viewer(), *cameraControl, *followed);
+        if (SkyObjectExtensions::IsConstellation(followed)) {
+            LookAround(*followed);
+        } else {
+            MoveAround(*followed);
+            AutoRotation(Viewer(), *cameraControl, *followed);
+        }
         sunMayCover_ = sunMayCover_ && !cameraControl->Busy() && LookPastSun(*followed);
     }
     prevJD_ = curJD_;
@@ -356,6 +371,13 @@ void CameraManager::MoveAround(SkyObject& object) {
     Viewer().SetRotation(turn * Viewer().Rotation());
 }
 
+void CameraManager::LookAround(const SkyObject& place) {
+    Viewer().SetRotation(cameraControl->ExtRotation() * Viewer().Rotation());
+    Viewer().SetExtRotation(QuaternionD::identity);
+    relativePosition_ = -Viewer().Forward();
+    Viewer().SetPosition(place.position + relativePosition_ * cameraDistance_);
+}
+
 QuaternionD CameraManager::OwnMotion(SkyObject& object) const {
     auto* body = dynamic_cast<SolarObject*>(&object);
     if (!body || deltaJD_ == 0)
@@ -382,6 +404,10 @@ void CameraManager::PlaceCamera() {
     // What was measured before the camera moved is of no use for those who draw.
     viewer.InvalidateCaches();
 
+    if (SkyObjectExtensions::IsConstellation(viewer.FollowObject())) {
+        SetZNear(StartNear);
+        return;
+    }
     SkyObject* tracked = viewer.TrackedObject();
     double toSurface = cameraDistance_ - viewer.SurfaceRadius(*viewer.FollowObject());
     if (toSurface < 0 && tracked)
@@ -408,7 +434,9 @@ void CameraManager::ChangeCameraOnUpdateFollowObject(const FollowEntry& previous
     } else {
         const bool isLanded = SkyObjectExtensions::IsStationarSolarObject(&object, Sky::ShownJD());
         targetCameraDistance_ =
-            Fill(Viewer().SurfaceRadius(object), isLanded ? LandedSize : ArrivalSize);
+            SkyObjectExtensions::IsConstellation(&object)
+                ? FreeDistance
+                : Fill(Viewer().SurfaceRadius(object), isLanded ? LandedSize : ArrivalSize);
         if (previous)
             FocusRoute(*this, *previous->SkyObj, object, targetCameraDistance_).Plan();
         else
@@ -530,7 +558,7 @@ bool CameraManager::LookPastSun(const SkyObject& object) {
     const Vector3D toSun = sun->position - object.position;
     const double distance = toSun.magnitude();
     const double radius = SunInRadii * Viewer().SurfaceRadius(*sun);
-    if (&object == sun || object.type() == SkyObjectType::Star ||
+    if (&object == sun || SkyObjectExtensions::IsBeyondPlanets(&object) ||
         cameraDistance_ < distance - radius)
         return false;
     const Vector3D towards = toSun / distance;

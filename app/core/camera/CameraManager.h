@@ -125,6 +125,8 @@ private:
     /// At a limit the second notch of the wheel leads to the next stage.
     void LeaveByWheel();
     void MoveAround(SkyObject& object);
+    /// Turns the view where it is.
+    void LookAround(const SkyObject& place);
     /// How the object itself has turned or run round since the last frame.
     QuaternionD OwnMotion(SkyObject& object) const;
     void PlaceCamera();

@@ -31,6 +31,8 @@ using Sky::SkyObjectType;
 using SkyObjectExtensions::Direction;
 using SkyObjectExtensions::GetLocalRotation;
 using SkyObjectExtensions::GetParent;
+using SkyObjectExtensions::IsBeyondPlanets;
+using SkyObjectExtensions::IsConstellation;
 using SkyObjectExtensions::PreflightRequired;
 
 namespace {
@@ -41,10 +43,6 @@ constexpr double ParentSize =
 // Between the solar system and the stars, and from star to star
 constexpr double LeaveSunDistance = 2e7, LeaveStarDistance = 1e4;
 constexpr float LeaveSunTime = 1, LeaveStarTime = 0.5f;
-
-bool IsStar(const SkyObject& object) {
-    return object.type() == SkyObjectType::Star;
-}
 
 }  // namespace
 
@@ -93,6 +91,10 @@ bool FocusRoute::IsOnScreen() const {
 void FocusRoute::Plan() {
     Log::Info(fmt::format("OnfocusChanged: {} -> {}", jd_, targetJD_));
     LeavePrevious();
+    if (IsConstellation(&to_)) {
+        FlyToConstellation();
+        return;
+    }
     double distance = distance_;
     SkyObject& end = PrepareTarget(distance);
     SkyObject* middle =
@@ -205,9 +207,22 @@ void FocusRoute::Arrive() {
                           ArrivalView::Of(to_, targetJD_, targetJD_), LegTime);
 }
 
+void FocusRoute::FlyToConstellation() {
+    if (IsBeyondPlanets(at_)) {
+        Leg(*at_, *Objects::sun(), LeaveSunDistance, {}, LeaveSunTime);
+        at_ = Objects::sun();
+    }
+    const Vector3D outwards = to_.realPosition.normalized();
+    Leg(*at_, to_, distance_, ViewRotation(outwards, Vector3D::up));
+}
+
 void FocusRoute::FlyAmongStars() {
     SkyObject* sun = Objects::sun();
-    const bool fromStar = IsStar(from_), toStar = IsStar(to_);
+    const bool fromStar = IsBeyondPlanets(&from_), toStar = IsBeyondPlanets(&to_);
+    if (IsConstellation(&from_) && !toStar) {
+        ArriveFromStars(from_, LegTime);
+        return;
+    }
     SkyObject& via = fromStar == toStar ? from_ : *sun;
     const float time = fromStar == toStar ? LeaveStarTime : LeaveSunTime;
     if (!(fromStar && toStar)) {

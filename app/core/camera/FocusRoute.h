@@ -43,6 +43,7 @@ private:
     void FlyThrough(SkyObject& middle, SkyObject& end, double distance);
     void FlyOver(SkyObject& middle, const SkyObject& end, const Vector3D& down);
     void Arrive();
+    void FlyToConstellation();
     void FlyAmongStars();
     void ArriveFromStars(SkyObject& via, float time);
 

@@ -12,6 +12,7 @@
 #include "app/core/scene/SceneLinks.h"
 #include "app/core/scene/SolarScript.h"
 #include "app/core/selection/SelectionScript.h"
+#include "app/core/stars/IFarSky.h"
 #include "app/core/stars/IStarField.h"
 #include "app/core/startup/StartFailure.h"
 #include "app/core/state/States.h"
@@ -62,6 +63,7 @@ Engine::Ref<SkyViewerScript> SkyCore::skyViewer;
 Engine::Ref<SolarScript> SkyCore::solar;
 Engine::Ref<SelectionScript> SkyCore::selection;
 Engine::Ref<IStarField> SkyCore::starsScript;
+Engine::Ref<IFarSky> SkyCore::farSky;
 
 void SkyCore::Describe(Engine::ClassBuilder<SkyCore>& c) {
     c.SetupOrder(-900).FrameOrder(-800);
@@ -83,6 +85,7 @@ namespace {
         SkyCore::solar = nullptr;
         SkyCore::selection = nullptr;
         SkyCore::starsScript = nullptr;
+        SkyCore::farSky = nullptr;
     });
     return true;
 }();
@@ -111,7 +114,7 @@ float FlyShift(const SkyObject& object) {
 bool IsSunPoint() {
     const FollowEntry& followed = SkyCore::skyViewer->FollowTaggedObject();
     if (!followed || followed->Tag == "star" ||
-        followed->SkyObj->type() == Sky::SkyObjectType::Star)
+        SkyObjectExtensions::IsBeyondPlanets(followed->SkyObj))
         return true;
     return followed->SkyObj == Objects::sun() &&
            SkyCore::skyViewer->cameraManager->CameraDistance() >=
@@ -201,6 +204,8 @@ void SkyCore::FillCatalogue() {
     Sky::SatelliteSolarObject::UseOrbitTrajectory() = false;
     Objects& objects = Objects::Instance();
     objects.FillStars();
+    objects.FillConstellations();
+    objects.FillDeepSpaceObjects();
     objects.FillSolarObjects();
     if (!Objects::sun() || !Objects::earth() || !Objects::moon())
         throw Engine::FormatError("the catalogue has no Sun, Earth or Moon");
@@ -261,6 +266,8 @@ void SkyCore::FindSceneParts() {
     selection = FindPart<SelectionScript>("Selection", "SelectionScript");
     if (const Node* stars = Node::FindGlobal("Stars"))
         starsScript = stars->Get<IStarField>();
+    if (const Node* behind = Node::FindGlobal("FarSky"))
+        farSky = behind->Get<IFarSky>();
     if (!skyViewer || !solar || !selection)
         throw Engine::FormatError("the scene lacks one of its main nodes");
     subscriptions_.push_back(selection->UpdateSelection.Add([this] { OnSelectionUpdated(); }));
@@ -424,6 +431,8 @@ void SkyCore::OnSelectionUpdated() {
     const bool isStar = selected && selected->type() == Sky::SkyObjectType::Star;
     if (starsScript)
         starsScript->UpdateSelectedStar(isStar ? selected : nullptr);
+    if (farSky)
+        farSky->UpdateSelected(selected);
 }
 
 void SkyCore::OnShowEvent(std::shared_ptr<IShownEvent> event) {

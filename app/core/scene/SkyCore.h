@@ -18,6 +18,7 @@ class SolarObject;
 
 namespace Corvane::Kelvara2 {
 
+class IFarSky;
 class IShownEvent;
 class IStarField;
 class Navigator;
@@ -37,6 +38,7 @@ public:
     static Engine::Ref<SolarScript> solar;
     static Engine::Ref<SelectionScript> selection;
     static Engine::Ref<IStarField> starsScript;
+    static Engine::Ref<IFarSky> farSky;
 
     static constexpr float galacticToElliptic = 60.1923f;
     /// How the Milky Way is turned in the scene.

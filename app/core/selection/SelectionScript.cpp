@@ -2,6 +2,7 @@
 
 #include "app/core/scene/ICaptions.h"
 #include "app/core/scene/SkyCore.h"
+#include "app/core/stars/IFarSky.h"
 #include "app/core/stars/IStarField.h"
 #include "app/core/state/LockObjectManager.h"
 #include "app/core/state/States.h"
@@ -176,7 +177,10 @@ SelectionScript::Hit SelectionScript::FindHit(const Vector2& tap) {
         return IsPlanet(best) ? best : std::nullopt;
     TakeNearer(best, CalcNearestMissionObject(tap));
     TakeNearer(best, CalcNearestSatelliteObject(tap));
-    return best ? best : CalcNearestStarObject(tap);
+    if (best)
+        return best;
+    const Hit star = CalcNearestStarObject(tap), deepSky = CalcNearestDeepSkyObject(tap);
+    return !star || (deepSky && deepSky->Distance < star->Distance) ? deepSky : star;
 }
 
 SelectionScript::Hit SelectionScript::CalcNearestCaption(const Vector2& tap) {
@@ -280,6 +284,15 @@ SelectionScript::Hit SelectionScript::CalcNearestStarObject(const Vector2& tap) 
         }
     }
     return nearest;
+}
+
+SelectionScript::Hit SelectionScript::CalcNearestDeepSkyObject(const Vector2& tap) {
+    if (!SkyCore::farSky || !States::isStarsSelectable)
+        return {};
+    const auto hit = SkyCore::farSky->NearestTo(tap, StarMargin * Utils::PixelScale());
+    if (!hit || HiddenByFakeLand(hit->object->position))
+        return {};
+    return SearchSelectionObject{hit->object, hit->distance, Farthest};
 }
 
 bool SelectionScript::HiddenByFakeLand(const Vector3D& position) {

@@ -89,6 +89,7 @@ public:
     Hit CalcNearestMissionObject(const Engine::Vector2& tap);
     Hit CalcNearestSatelliteObject(const Engine::Vector2& tap);
     Hit CalcNearestStarObject(const Engine::Vector2& tap);
+    Hit CalcNearestDeepSkyObject(const Engine::Vector2& tap);
     /// Below the horizon of the place where the camera stands.
     bool HiddenByFakeLand(const MathLib::Vector3D& position);
 

@@ -96,6 +96,15 @@ bool IsNearGround(SkyObject* object, double jd) {
     return parent && body.GetEclipticPosition(jd).magnitude() < parent->Radius + Near * body.Radius;
 }
 
+bool IsBeyondPlanets(const SkyObject* object) {
+    return object &&
+           (object->type() == SkyObjectType::Star || object->type() == SkyObjectType::DeepSpace);
+}
+
+bool IsConstellation(const SkyObject* object) {
+    return object && object->type() == SkyObjectType::Constellation;
+}
+
 const RotationModel& StarRotation() {
     static const SimpleRotationModel model(0, 90, 25.05f, true);
     return model;
@@ -156,7 +165,7 @@ Vector3D Direction(const SkyObject& from, const SkyObject& to) {
 }
 
 Vector3D GetPositionForZeroPoint(const SkyObject& object) {
-    return object.type() == SkyObjectType::Star ? object.realPosition : object.position;
+    return IsBeyondPlanets(&object) ? object.realPosition : object.position;
 }
 
 Vector3D GetScaledRealPosition(SkyObject& object) {

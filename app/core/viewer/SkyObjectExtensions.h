@@ -33,6 +33,11 @@ bool IsSolarObjectAtLaunch(Sky::SkyObject* object, double jd);
 /// Whether it is a spacecraft so low over another body that a camera beside it could dig into it.
 bool IsNearGround(Sky::SkyObject* object, double jd);
 
+/// A star, galaxy, cluster or nebula: far outside of everything that belongs to the Sun.
+bool IsBeyondPlanets(const Sky::SkyObject* object);
+/// Nobody flies to a constellation: the camera looks at it from a free place.
+bool IsConstellation(const Sky::SkyObject* object);
+
 /// How it is turned in the scene; whatever is no body of the solar system turns like a star.
 MathLib::QuaternionD GetLocalRotation(Sky::SkyObject* object, double jd);
 const Astronomy::Planets::Theories::RotationModel& StarRotation();

@@ -10,6 +10,7 @@
 #include "app/core/scene/SkyCore.h"
 #include "app/core/scene/SolarScript.h"
 #include "app/core/selection/SelectionScript.h"
+#include "app/core/stars/IFarSky.h"
 #include "app/core/stars/IStarField.h"
 #include "app/core/viewer/SkyObjectExtensions.h"
 #include "app/core/viewer/TrajectoryAlpha.h"
@@ -45,8 +46,13 @@ double HalfAngle(float degrees) {
     return (degrees * 0.5f) * MathEx::Deg2Rad;
 }
 
-bool IsStar(const SkyObject* object) {
-    return object && object->type() == SkyObjectType::Star;
+/// The nearer stars stand elsewhere for whoever is at another star.
+bool IsUnderAnotherSky(const SkyObject& from, const SkyObject& to) {
+    const auto is = [](const SkyObject& object, SkyObjectType type) {
+        return object.type() == type;
+    };
+    return (is(from, SkyObjectType::Star) && is(to, SkyObjectType::DeepSpace)) ||
+           (is(from, SkyObjectType::DeepSpace) && is(to, SkyObjectType::Star));
 }
 
 /// Fast spacecraft fade: at a high time speed they would only flicker.
@@ -123,8 +129,18 @@ FollowEntry SkyViewerScript::GetObjectForStage(int stage) const {
 void SkyViewerScript::OnUpdateSelection() {
     SkyObject* selected = SkyCore::selection->SelectedObject();
     // Without a selection the camera stays with what it follows.
-    if (selected && selected != SkyCore::selection->PreviousSelectedObject())
+    if (!selected || selected == SkyCore::selection->PreviousSelectedObject())
+        return;
+    const SkyObject* followed = FollowObject();
+    if (cameraManager->NoAnimation || !followed || !IsUnderAnotherSky(*followed, *selected)) {
         AddFollowObject(selected, TaggedSkyObject::Base, true);
+        return;
+    }
+    JumpBehindFade([this] {
+        // People may have chosen something else meanwhile.
+        if (SkyObject* now = SkyCore::selection->SelectedObject(); now && now != FollowObject())
+            AddFollowObject(now, TaggedSkyObject::Base, true);
+    });
 }
 
 void SkyViewerScript::UpdateFollowedObject(int forceUpdate) {
@@ -156,12 +172,12 @@ SkyObject* SkyViewerScript::ChooseTrackedObject() const {
     SkyObject* from = cameraManager->FlyFromObject();
     if (!to && !from)
         return followed;
-    if (IsStar(to)) {
+    if (SkyObjectExtensions::IsBeyondPlanets(to)) {
         if (to != trackedObject_)
             Engine::Log::Info("Set STAR trackedObject: " + to->Title());
         return to;
     }
-    if (IsStar(from))
+    if (SkyObjectExtensions::IsBeyondPlanets(from))
         return trackedObject_;
     const auto distance = [this](const SkyObject* object) {
         return object ? Vector3D::Distance(position_,
@@ -176,6 +192,8 @@ void SkyViewerScript::MoveStars() const {
         star->position = star->realPosition - zeroPoint_;
     if (SkyCore::starsScript)
         SkyCore::starsScript->UpdateStarsPositions(zeroPoint_);
+    if (SkyCore::farSky)
+        SkyCore::farSky->UpdatePositions(zeroPoint_);
 }
 
 // The camera

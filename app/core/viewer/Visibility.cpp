@@ -18,6 +18,7 @@
 #include "foundation/numbers/MathEx.h"
 #include "sky/model/BodyId.h"
 #include "sky/model/Constellation.h"
+#include "sky/model/DeepSpaceObject.h"
 #include "sky/model/Objects.h"
 #include "sky/model/Santa.h"
 #include "sky/model/SkyUtils.h"
@@ -112,6 +113,8 @@ double Visibility::GetSurfaceRadius(SkyObject* object) {
         return santa->SurfaceRadius();
     if (const auto* constellation = dynamic_cast<Sky::Constellation*>(object))
         return constellation->RadiusInScene();
+    if (const auto* deepSky = dynamic_cast<Sky::DeepSpaceObject*>(object))
+        return deepSky->RadiusInScene();
     return Sky::BaseStarSize;
 }
 
@@ -119,6 +122,9 @@ float Visibility::ComputePixelSize(SkyObject& object) {
     const double distance = DistanceTo(object);
     if (object.type() == SkyObjectType::Star)
         return PixelsOf(Sky::BaseStarSize, distance);
+    if (const auto* deepSky = dynamic_cast<Sky::DeepSpaceObject*>(&object))
+        return std::max(PixelsOf(deepSky->RadiusInScene(), distance),
+                        deepSky->LeastShownPixelSize());
     auto* body = dynamic_cast<SolarObject*>(&object);
     if (!body)
         return 0;

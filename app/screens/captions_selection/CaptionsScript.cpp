@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "app/core/scene/SkyCore.h"
+#include "app/core/stars/IFarSky.h"
 #include "app/core/state/States.h"
 #include "app/core/viewer/Projection.h"
 #include "app/core/viewer/SkyObjectExtensions.h"
@@ -17,6 +18,7 @@
 #include "engine/scene/Node.h"
 #include "sky/model/BodyId.h"
 #include "sky/model/Constellation.h"
+#include "sky/model/DeepSpaceObject.h"
 #include "sky/model/Objects.h"
 #include "sky/model/SkyCoreBase.h"
 #include "sky/model/Star.h"
@@ -63,7 +65,7 @@ const KindStyle& StyleOf(Sky::SkyObject& object) {
 
 /// Below it a name counts as gone.
 constexpr float FadedAlpha = 0.05f;
-constexpr int MostStars = 5;
+constexpr int MostOfKind = 5;  // of stars, and of deep-sky objects
 
 Vector2 ScreenSize() {
     return {static_cast<float>(Engine::Screen::Width()),
@@ -76,6 +78,11 @@ bool IsAncestor(const Sky::SkyObject& upper, Sky::SkyObject& lower) {
     while (object && object != &upper)
         object = SkyObjectExtensions::GetParent(object, jd);
     return object;
+}
+
+/// Only the brightest of these kinds have names.
+bool IsChosenByBrightness(SkyObjectType type) {
+    return type == SkyObjectType::Star || type == SkyObjectType::DeepSpace;
 }
 
 bool IsArtificial(SkyObjectType type) {
@@ -122,9 +129,9 @@ void CaptionsScript::OnStart() {
         SetEnabled(false);
         return;
     }
-    starObjects_ = Objects::Instance().stars;
-    std::ranges::stable_sort(
-        starObjects_, [](Sky::Star* a, Sky::Star* b) { return a->magnitude() < b->magnitude(); });
+    std::vector<Sky::Star*> stars = Objects::Instance().stars;
+    std::ranges::stable_sort(stars, {}, &Sky::Star::magnitude);
+    starObjects_.assign(stars.begin(), stars.end());
     for (size_t kind = 0; kind < offsetFloat_.size(); ++kind)
         offsetFloat_[kind] =
             offsetDirection_ * ((skyViewer_->Scale() + 1) * PixelScale() * Kinds[kind].offset);
@@ -185,20 +192,24 @@ void CaptionsScript::WantIfInView(SkyObject& object) {
 
 void CaptionsScript::RefreshInScreenList() {
     const bool showStars = States::isCaptions && !States::isOrreryMode;
-    shownStars_ = 0;
+    shownByKind_.clear();
     for (Candidate& candidate : candidates_) {
         candidate.fromCamera.reset();
         candidate.gaveWay = candidate.want > intersectionLimit;
         // A star keeps its name although brighter ones come into view.
-        const bool stays = showStars && candidate.object->type() == SkyObjectType::Star &&
-                           candidate.caption && candidate.caption->alpha > FadedAlpha;
+        const SkyObjectType kind = candidate.object->type();
+        const bool stays = showStars && IsChosenByBrightness(kind) &&
+                           IsOffered(*candidate.object) && candidate.caption &&
+                           candidate.caption->alpha > FadedAlpha;
         candidate.want = stays ? 0 : Unwanted;
-        shownStars_ += stays && !candidate.gaveWay;
+        shownByKind_[kind] += stays && !candidate.gaveWay;
     }
     if (States::isCaptions) {
         AddBodies();
-        if (showStars)
-            AddStars();
+        if (showStars) {
+            AddBrightest(starObjects_);
+            AddFarSky();
+        }
         AddMissions();
         const FollowEntry& followed = skyViewer_->FollowTaggedObject();
         SkyObject* selected = Sky::SkyCoreBase::SelectedObject();
@@ -222,23 +233,39 @@ void CaptionsScript::AddBodies() {
     }
 }
 
-void CaptionsScript::AddStars() {
+void CaptionsScript::AddBrightest(const std::vector<SkyObject*>& objects) {
     int added = 0;
-    for (Sky::Star* star : starObjects_) {
-        if (shownStars_ >= MostStars || added >= 2 * MostStars)
+    for (SkyObject* object : objects) {
+        int& shown = shownByKind_[object->type()];
+        if (shown >= MostOfKind || added >= 2 * MostOfKind)
             return;
-        const Candidate* known = Find(*star);
+        const Candidate* known = Find(*object);
         if (known && known->want == 0)
             continue;
-        const std::optional<Vector3D> way = WayIfInView(*star);
-        if (!way || !IsLegible(*star, *way))
+        const std::optional<Vector3D> way = WayIfInView(*object);
+        if (!way || !IsLegible(*object, *way))
             continue;
         // One whose name lies below a more important one takes no place.
         const bool gaveWay = known && known->gaveWay;
-        Want(*star).fromCamera = way;
-        shownStars_ += !gaveWay;
+        Want(*object).fromCamera = way;
+        shown += !gaveWay;
         ++added;
     }
+}
+
+void CaptionsScript::AddFarSky() {
+    if (!SkyCore::farSky)
+        return;
+    for (SkyObject* constellation : SkyCore::farSky->ShownConstellations())
+        WantIfInView(*constellation);
+    AddBrightest(SkyCore::farSky->ShownDeepSky());
+}
+
+bool CaptionsScript::IsOffered(const SkyObject& object) const {
+    if (object.type() != SkyObjectType::DeepSpace)
+        return true;
+    return SkyCore::farSky && std::ranges::find(SkyCore::farSky->ShownDeepSky(), &object) !=
+                                  SkyCore::farSky->ShownDeepSky().end();
 }
 
 bool CaptionsScript::IsLegible(SkyObject& object, const Vector3D& way) const {
@@ -292,9 +319,11 @@ float CaptionsScript::AlphaAt(const Engine::Vector3& center) const {
 
 /// Half the disc and half a name; half a name more beside large discs.
 Vector2 CaptionsScript::OffsetOf(SkyObject& object) const {
-    const bool hasDisc =
-        dynamic_cast<SolarObject*>(&object) || object.type() == SkyObjectType::DeepSpace;
-    const float disc = hasDisc ? skyViewer_->PixelSize(object) : -1;
+    float disc = -1;
+    if (const auto* deepSky = dynamic_cast<Sky::DeepSpaceObject*>(&object))
+        disc = deepSky->DrawnPixelSize(skyViewer_->PixelSize(object));
+    else if (dynamic_cast<SolarObject*>(&object))
+        disc = skyViewer_->PixelSize(object);
     if (disc == -1)
         return offsetFloat_[static_cast<int>(object.type())];
     const float name = captionSizeYForPositioning * PixelScale();

@@ -2,6 +2,7 @@
 
 #include <array>
 #include <deque>
+#include <map>
 #include <optional>
 #include <string>
 #include <vector>
@@ -12,6 +13,7 @@
 #include "engine/assets/Template.h"
 #include "engine/render/Camera.h"
 #include "foundation/numbers/Vector3D.h"
+#include "sky/model/SkyObjectType.h"
 
 namespace Corvane::Sky {
 class SolarObject;
@@ -22,9 +24,10 @@ namespace Corvane::Kelvara2 {
 
 class SkyViewerScript;
 
-/// Writes the names of bodies, spacecraft and the brightest stars beside them. Each frame it asks
-/// which objects deserve a name, ranks them, hides names of what lies behind a nearer body or below
-/// the horizon and such that would cover a more important one, and fades all of them softly.
+/// Writes the names of bodies, spacecraft, constellations, the brightest stars and deep-sky
+/// objects. Each frame it asks which objects deserve a name, ranks them, hides names of what lies
+/// behind a nearer body or below the horizon and such that would cover a more important one, and
+/// fades all of them softly.
 class CaptionsScript : public Interface::Control, public ICaptions {
     ENGINE_CLASS(CaptionsScript)
 
@@ -74,7 +77,11 @@ private:
     void PutCaptions();
 
     void AddBodies();
-    void AddStars();
+    /// As many as may have a name; the list begins with the brightest.
+    void AddBrightest(const std::vector<SkyObject*>& objects);
+    void AddFarSky();
+    /// Whether the sky still shows it.
+    bool IsOffered(const SkyObject& object) const;
     void AddMissions();
     void ReleaseFaded();
     Candidate* Find(const SkyObject& object);
@@ -100,12 +107,12 @@ private:
     NameCovers covers_;
     Engine::Ref<Engine::Template> captionText_;
     std::deque<Engine::Ref<Caption>> captionsPool_;
-    std::vector<Sky::Star*> starObjects_;  // the brightest first
+    std::vector<SkyObject*> starObjects_;  // the brightest first
     std::array<Engine::Vector2, 12> offsetFloat_;
     Engine::Ref<SkyViewerScript> skyViewer_;
     Engine::Vector2 offsetDirection_{0, 1};
     Engine::Vector2 widthDirection_{-1, 0};
-    int shownStars_ = 0;
+    std::map<Sky::SkyObjectType, int> shownByKind_;
     // Of this frame
     Vector3D forward_;
     double viewCos_ = 0;

@@ -1,0 +1,20 @@
+#include "sky/render/stars/DeepSpaceFiles.h"
+
+#include "foundation/Utils.h"
+#include "sky/model/PathManager.h"
+#include "sky/render/surfaces/ModelPaths.h"
+
+namespace Corvane::Sky::DeepSpaceFiles {
+
+ResourceSourceType Source() {
+    return ModelPaths::BundleSource();
+}
+
+std::string Path(const std::string& name) {
+    const auto& prefix = PathManager::Current().DSOPathPrefix;
+    const std::string path = ModelPaths::Join(prefix ? prefix() : "", name);
+    return PathManager::UseStreamingAssets() ? Utils::GetAssetBundlesPath(path)
+                                             : Utils::persistentDataPath() + "/" + path;
+}
+
+}  // namespace Corvane::Sky::DeepSpaceFiles

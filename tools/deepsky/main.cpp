@@ -1,0 +1,110 @@
+// Makes what stands behind the stars: the lines of the constellations.
+
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <cstdio>
+#include <filesystem>
+#include <string>
+#include <vector>
+
+#include "engine/assets/AssetBundle.h"
+#include "engine/render/MeshFile.h"
+#include "engine/runtime/Runtime.h"
+#include "tools/craft/Bundles.h"
+#include "tools/deepsky/Figures.h"
+
+using namespace Corvane;
+namespace fs = std::filesystem;
+
+namespace {
+
+constexpr const char* Usage =
+    "deepsky figures    lines of all constellations, out of the catalogue in content/data/\n"
+    "deepsky check      lines that miss their stars, missing files, sizes of all files\n";
+
+constexpr const char* Data = "content/data";
+constexpr const char* Folders[] = {"Constellations", "DSO", "DSOTomography"};
+constexpr double LargestError = 0.01;  // degrees
+constexpr double MostBytes = 9e6;
+
+int MakeFigures() {
+    size_t bytes = 0, lines = 0;
+    for (const DeepSky::Figure& figure : DeepSky::ReadFigures()) {
+        const std::string mesh = Engine::MeshFile::Write(*DeepSky::MakeMesh(figure));
+        bytes += Craft::WriteBundle(figure.File(), {{figure.constellation->model + ".mesh", mesh}});
+        lines += figure.lines.size();
+    }
+    fmt::print("{} lines, {} kB\n", lines, bytes / 1000);
+    return 0;
+}
+
+/// What is wrong with a constellation's file; empty: nothing.
+std::string FaultOf(const DeepSky::Figure& figure) {
+    const fs::path file = fs::path(Data) / (figure.File() + ".bundle");
+    if (!fs::exists(file))
+        return "is missing";
+    const auto bundle = Engine::Make<Engine::AssetBundle>(file);
+    const auto mesh = bundle->LoadAsset<Engine::Mesh>(figure.constellation->model);
+    if (!mesh)
+        return "has no mesh";
+    const size_t ribbons = DeepSky::CountRibbons(*mesh);
+    if (ribbons != figure.lines.size())
+        return fmt::format("has {} lines, expected {}", ribbons, figure.lines.size());
+    const double error = std::ranges::max(DeepSky::MeasureErrors(figure, *mesh));
+    return error < LargestError ? "" : fmt::format("has a line that is {:.3f}° off", error);
+}
+
+double PrintSizes() {
+    double all = 0;
+    for (const char* folder : Folders) {
+        double size = 0;
+        int files = 0;
+        if (fs::exists(fs::path(Data) / folder))
+            for (const auto& entry : fs::recursive_directory_iterator(fs::path(Data) / folder))
+                if (entry.is_regular_file()) {
+                    size += double(entry.file_size());
+                    ++files;
+                }
+        fmt::print("{:16} {:4} files {:6.0f} kB\n", folder, files, size / 1000);
+        all += size;
+    }
+    fmt::print("{:16} {:11} {:6.0f} kB of {:.0f}\n", "all", "", all / 1000, MostBytes / 1000);
+    return all;
+}
+
+int Check() {
+    bool isGood = true;
+    for (const DeepSky::Figure& figure : DeepSky::ReadFigures()) {
+        const std::string fault = FaultOf(figure);
+        if (fault.empty())
+            continue;
+        fmt::print("{}/{}.bundle {}\n", Data, figure.File(), fault);
+        isGood = false;
+    }
+    return PrintSizes() <= MostBytes && isGood ? 0 : 1;
+}
+
+int Run(const std::vector<std::string>& words) {
+    const std::string command = words.empty() ? "" : words.front();
+    if (command == "figures" && words.size() == 1)
+        return MakeFigures();
+    if (command == "check" && words.size() == 1)
+        return Check();
+    std::fputs(Usage, stderr);
+    return 2;
+}
+
+}  // namespace
+
+int main(int count, char** arguments) {
+    Engine::Options options;
+    options.offline = options.silent = true;
+    try {
+        const Engine::Runtime runtime(options);
+        return Run({arguments + 1, arguments + count});
+    } catch (const std::exception& error) {
+        std::fprintf(stderr, "deepsky: %s\n", error.what());
+        return 1;
+    }
+}
