@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <array>
+#include <span>
 
 #include "engine/bridge/StartProgram.h"
 #include "engine/core/Log.h"
@@ -10,11 +11,14 @@ namespace Engine::Android {
 
 namespace {
 
-bool HasAllowedScheme(std::string address) {
+constexpr std::array WebSchemes{"http://", "https://", "mailto:"};
+constexpr std::array ProgramSchemes{"tessarin2://", "tessarin2free://", "kelvara2://",
+                                    "kelvara2free://", "kelvara2edu://"};
+
+bool HasScheme(std::string address, std::span<const char* const> schemes) {
     std::transform(address.begin(), address.end(), address.begin(),
                    [](unsigned char letter) { return std::tolower(letter); });
-    constexpr std::array Schemes{"http://", "https://", "mailto:"};
-    return std::any_of(Schemes.begin(), Schemes.end(),
+    return std::any_of(schemes.begin(), schemes.end(),
                        [&](const char* scheme) { return address.starts_with(scheme); });
 }
 
@@ -23,16 +27,25 @@ bool IsPlain(const std::string& address) {
                        [](unsigned char letter) { return letter > ' ' && letter != 127; });
 }
 
-}  // namespace
-
-bool Addresses::Open(const std::string& address) {
-    if (!HasAllowedScheme(address) || !IsPlain(address)) {
+bool OpenWith(std::span<const char* const> schemes, const char* allowed,
+              const std::string& address) {
+    if (!HasScheme(address, schemes) || !IsPlain(address)) {
         // Without the rest, which may hold what is nobody's business.
-        Log::Warning("Addresses: only web and mail addresses are opened, not \"" +
-                     address.substr(0, address.find(':')) + "\"");
+        Log::Warning(std::string("Addresses: only ") + allowed + " are opened, not \"" +
+                     address.substr(0, std::min<size_t>(address.find(':'), 100)) + "\"");
         return false;
     }
     return StartProgram({"xdg-open", address});
+}
+
+}  // namespace
+
+bool Addresses::Open(const std::string& address) {
+    return OpenWith(WebSchemes, "web and mail addresses", address);
+}
+
+bool Addresses::OpenProgram(const std::string& link) {
+    return OpenWith(ProgramSchemes, "links of our programs", link);
 }
 
 }  // namespace Engine::Android

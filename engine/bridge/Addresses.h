@@ -11,6 +11,9 @@ public:
 
     /// Takes http, https and mailto; others are refused with a log line. False when it didn't work.
     virtual bool Open(const std::string& address);
+    /// Takes links that the maker's own programs open, such as "tessarin2://…". Ask first whether
+    /// the program is there.
+    virtual bool OpenProgram(const std::string& link);
 };
 
 }  // namespace Engine::Android

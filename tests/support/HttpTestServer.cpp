@@ -20,6 +20,7 @@
 #include <deque>
 #include <map>
 #include <mutex>
+#include <random>
 #include <set>
 #include <stdexcept>
 #include <thread>
@@ -90,25 +91,10 @@ std::string TypeOf(const fs::path& path) {
         {".json", "application/json"}, {".txt", "text/plain; charset=utf-8"},
         {".html", "text/html"},        {".xml", "application/xml"},
         {".jpg", "image/jpeg"},        {".png", "image/png"},
+        {".webp", "image/webp"},
         {".zip", "application/zip"}};
     const auto type = types.find(path.extension().string());
     return type == types.end() ? "application/octet-stream" : type->second;
-}
-
-std::string DecodePercents(const std::string& text) {
-    std::string result;
-    for (size_t i = 0; i < text.size(); ++i) {
-        unsigned value = 0;
-        const char* digits = text.data() + i + 1;
-        if (text[i] == '%' && i + 2 < text.size() &&
-            std::from_chars(digits, digits + 2, value, 16).ptr == digits + 2) {
-            result += static_cast<char>(value);
-            i += 2;
-        } else {
-            result += text[i];
-        }
-    }
-    return result;
 }
 
 std::string Gzip(const std::string& bytes) {
@@ -184,6 +170,32 @@ void ApplyRange(const std::string& range, Answer& answer) {
     answer.body.size = last - first + 1;
 }
 
+std::string TagOf(const std::string& bytes) {
+    return fmt::format("\"{:x}\"", std::hash<std::string>()(bytes));
+}
+
+/// The page that comes in place of all others until somebody has agreed to something.
+Answer LoginPage() {
+    const std::string page = "<!doctype html><title>Welcome</title><p>Please log in.";
+    return {.type = "text/html", .tag = TagOf(page), .body = Body::Of(page)};
+}
+
+std::string Garbage(std::int64_t size) {
+    std::minstd_rand random;
+    std::string bytes(size, '\0');
+    std::ranges::generate(bytes, [&] { return static_cast<char>(random() >> 8); });
+    return bytes;
+}
+
+/// "/~delay=5000/news" → "/news", with the trouble "delay=5000".
+void TakeTrouble(Request& request) {
+    if (!request.path.starts_with("/~"))
+        return;
+    const size_t end = std::min(request.path.find('/', 1), request.path.size());
+    request.trouble = request.path.substr(2, end - 2);
+    request.path = end == request.path.size() ? "/" : request.path.substr(end);
+}
+
 Behaviour ParseBehaviour(const std::string& query) {
     Behaviour behaviour;
     for (size_t at = 0; at < query.size();) {
@@ -203,7 +215,7 @@ Behaviour ParseBehaviour(const std::string& query) {
         else if (name == "rate")
             behaviour.rate = std::max<std::int64_t>(number, 1);
         else if (name == "type")
-            behaviour.type = DecodePercents(value);
+            behaviour.type = HttpTestServer::DecodePercents(value);
         else if (name == "length")
             behaviour.length = number;
         else if (name == "norange")
@@ -218,12 +230,32 @@ Behaviour ParseBehaviour(const std::string& query) {
             behaviour.chunked = true;
         else if (name == "refuse")
             behaviour.refuse = true;
+        else if (name == "garbage")
+            behaviour.garbage = true;
+        else if (name == "login")
+            behaviour.login = true;
         at = end + 1;
     }
     return behaviour;
 }
 
 }  // namespace
+
+std::string HttpTestServer::DecodePercents(const std::string& text) {
+    std::string result;
+    for (size_t i = 0; i < text.size(); ++i) {
+        unsigned value = 0;
+        const char* digits = text.data() + i + 1;
+        if (text[i] == '%' && i + 2 < text.size() &&
+            std::from_chars(digits, digits + 2, value, 16).ptr == digits + 2) {
+            result += static_cast<char>(value);
+            i += 2;
+        } else {
+            result += text[i];
+        }
+    }
+    return result;
+}
 
 struct HttpTestServer::State {
     struct Rule {
@@ -261,9 +293,11 @@ public:
     Connection(State& state, int socket) : state_(state), socket_(socket) {}
 
     void Serve() {
-        while (const std::optional<Request> request = Receive()) {
+        while (std::optional<Request> request = Receive()) {
             {
                 const std::scoped_lock lock(state_.mutex);
+                if (state_.asAsked)
+                    TakeTrouble(*request);
                 state_.requests.push_back(*request);
                 state_.changed.notify_all();
             }
@@ -349,12 +383,14 @@ private:
             setsockopt(socket_, SOL_SOCKET, SO_LINGER, &reset, sizeof reset);
             return false;
         }
-        Answer answer = state_.Find(request);
+        Answer answer = behaviour.login ? LoginPage() : state_.Find(request);
+        if (behaviour.garbage)
+            answer.body = Body::Of(Garbage(answer.body.size));
         if (behaviour.noTag)
             answer.tag.clear();
         if (behaviour.status)
             answer.status = *behaviour.status;
-        else if (answer.status == 200 && IsUnchanged(request, answer))
+        else if (answer.status == 200 && request.method != "POST" && IsUnchanged(request, answer))
             answer.status = 304;
         else if (const auto range = request.Header("Range");
                  range && answer.status == 200 && !behaviour.ignoreRange &&
@@ -466,7 +502,9 @@ Behaviour HttpTestServer::State::TakeBehaviour(const Request& request) {
     }
     if (const auto always = behaviours.find(request.path); always != behaviours.end())
         return always->second;
-    return asAsked ? ParseBehaviour(request.query) : Behaviour{};
+    if (!asAsked)
+        return {};
+    return ParseBehaviour(request.trouble.empty() ? request.query : request.trouble);
 }
 
 Answer HttpTestServer::State::Find(const Request& request) {
@@ -493,14 +531,15 @@ std::optional<std::string> HttpTestServer::Request::Header(const std::string& na
     return {};
 }
 
-HttpTestServer::HttpTestServer(int port) : state_(std::make_unique<State>()) {
+HttpTestServer::HttpTestServer(int port, const std::string& host) : state_(std::make_unique<State>()) {
     state_->listener = socket(AF_INET, SOCK_STREAM | SOCK_CLOEXEC, 0);
     const int on = 1;
     setsockopt(state_->listener, SOL_SOCKET, SO_REUSEADDR, &on, sizeof on);
     sockaddr_in address{};
     socklen_t size = sizeof address;
     address.sin_family = AF_INET;
-    address.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
+    if (inet_pton(AF_INET, host.c_str(), &address.sin_addr) != 1)
+        throw std::runtime_error("no such address: " + host);
     address.sin_port = htons(static_cast<std::uint16_t>(port));
     if (bind(state_->listener, reinterpret_cast<sockaddr*>(&address), size) != 0 ||
         listen(state_->listener, 64) != 0) {
@@ -523,7 +562,7 @@ std::string HttpTestServer::Url(const std::string& path) const {
 
 void HttpTestServer::Serve(const std::string& path, std::string bytes, Headers headers) {
     const std::time_t now = std::time(nullptr);
-    const std::string tag = fmt::format("\"{:x}\"", std::hash<std::string>()(bytes));
+    const std::string tag = TagOf(bytes);
     state_->AddRule({"", path,
                      [=](const Request&) {
                          return Answer{.type = TypeOf(path),
@@ -550,8 +589,10 @@ void HttpTestServer::Handle(const std::string& method, const std::string& prefix
                             std::function<Response(const Request&)> answer) {
     state_->AddRule({method, prefix, [=](const Request& request) {
                          Response response = answer(request);
+                         const bool isTagged = response.status == 200 && !response.noTag;
                          return Answer{.status = response.status,
                                        .type = response.type,
+                                       .tag = isTagged ? TagOf(response.body) : "",
                                        .headers = response.headers,
                                        .body = Body::Of(std::move(response.body))};
                      }});

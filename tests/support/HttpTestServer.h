@@ -33,6 +33,7 @@ public:
         std::string query;  // what follows the question mark, as sent
         Headers headers;
         std::string body;
+        std::string trouble;  // "delay=5000" of "/~delay=5000/news"; see `BehaveAsAsked`
 
         /// Names in any case.
         std::optional<std::string> Header(const std::string& name) const;
@@ -43,6 +44,7 @@ public:
         std::string body{};
         std::string type = "application/json";
         Headers headers{};
+        bool noTag = false;  // Others have the body's digest.
     };
 
     /// How an answer differs from what a good server sends.
@@ -59,14 +61,19 @@ public:
         bool noType = false;
         bool gzip = false;  // when the request allows it
         bool chunked = false;
-        bool refuse = false;  // hangs up instead of answering
+        bool refuse = false;   // hangs up instead of answering
+        bool garbage = false;  // random bytes, of the right length and type
+        bool login = false;    // a hotel's login page, for any address
     };
 
-    /// 0: any free port.
-    explicit HttpTestServer(int port = 0);
+    /// 0: any free port. Others than this machine reach it only under another address.
+    explicit HttpTestServer(int port = 0, const std::string& address = "127.0.0.1");
     ~HttpTestServer();
     HttpTestServer(const HttpTestServer&) = delete;
     HttpTestServer& operator=(const HttpTestServer&) = delete;
+
+    /// "a%20b" → "a b"
+    static std::string DecodePercents(const std::string& text);
 
     /// "http://127.0.0.1:40123" and the path.
     std::string Url(const std::string& path = "") const;
@@ -84,7 +91,8 @@ public:
     void Behave(const std::string& path, Behaviour behaviour);
     /// The next requests of this path, one each.
     void BehaveInTurn(const std::string& path, std::vector<Behaviour> behaviours);
-    /// Takes behaviours from the address: "?status=503", "?cut=1000&norange".
+    /// Takes behaviours from the address: "?status=503", "?cut=1000&norange", or from the first part
+    /// of its path, which handlers don't see: "/~status=503/news", "/~login/news".
     void BehaveAsAsked();
 
     /// Everything that came, in order.

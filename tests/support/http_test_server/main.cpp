@@ -9,7 +9,7 @@
 
 // http_test_server --root FOLDER [--port N]: serves a folder until it is interrupted. The address
 // may ask for trouble: ?status=503  ?cut=1000  ?stall=1000  ?delay=2000  ?rate=200000  ?norange
-// ?noetag  ?notype  ?type=text/html  ?length=5  ?gzip  ?chunked  ?refuse
+// ?noetag  ?notype  ?type=text/html  ?length=5  ?gzip  ?chunked  ?refuse  ?garbage  ?login
 
 int main(int argc, char** argv) {
     std::string root;

@@ -1,0 +1,72 @@
+#include "services/engagement/OpenURLManager.h"
+
+#include "tests/services/ServiceTest.h"
+
+using Corvane::OpenURLManager;
+
+namespace {
+
+class Links : public ServiceTest {
+protected:
+    /// Writes down what it hears, with `name`, and takes links that hold `wanted`.
+    Engine::Subscription Listen(const std::string& name, const std::string& wanted) {
+        return OpenURLManager::Instance()->OpenedByURL([=, this](const std::string& url) {
+            heard_ += name + ":" + url + " ";
+            if (wanted == "throw")
+                throw std::runtime_error("out of order");
+            return url.find(wanted) != std::string::npos;
+        });
+    }
+    std::string Heard() {
+        for (int i = 0; i < 3; ++i)
+            runtime_->Step();
+        return std::exchange(heard_, "");
+    }
+
+    std::string heard_;
+};
+
+}  // namespace
+
+TEST_F(Links, WaitForWhoUnderstandsThem) {
+    const Engine::Log::Capture log;
+    device_->activity.SetIntentData("launch");
+    const auto none = Listen("broken", "throw"), a = Listen("a", "a-link");
+    EXPECT_EQ(Heard(), "broken:launch a:launch ");
+    runtime_->Step();
+    EXPECT_EQ(Heard(), "") << "offered once, also when somebody throws";
+
+    OpenURLManager::OnOpenedByURL("a-link", "browser");
+    EXPECT_EQ(Heard(), "broken:a-link a:a-link ");
+    auto late = Listen("late", "launch");
+    EXPECT_EQ(Heard(), "late:launch ");
+    const auto later = Listen("later", "launch");
+    EXPECT_EQ(Heard(), "") << "taken";
+    late.Reset();
+    OpenURLManager::OnOpenedByURL("b");
+    EXPECT_EQ(Heard(), "broken:b a:b later:b ");
+}
+
+TEST_F(Links, OfTwoThatNobodyHeardTheLaterOneStays) {
+    OpenURLManager::Instance();
+    OpenURLManager::OnOpenedByURL("first");
+    OpenURLManager::OnOpenedByURL("second");
+    EXPECT_EQ(Heard(), "");
+    const auto a = Listen("a", "second");
+    EXPECT_EQ(Heard(), "a:second ");
+}
+
+TEST_F(Links, OfAnyLengthAreOneShortLineInTheLog) {
+    const Engine::Log::Capture log;
+    OpenURLManager::Instance();
+    OpenURLManager::OnOpenedByURL("kelvara2://" + std::string(100'000, '\n') + "%%%");
+    Heard();
+    for (const auto& line : log.Lines())
+        EXPECT_LT(line.text.size(), 250u);
+}
+
+TEST_F(Links, OpenProgramsThatAreInstalled) {
+    EXPECT_TRUE(OpenURLManager::CanOpenURL("kelvara2://news/"));
+    EXPECT_FALSE(OpenURLManager::CanOpenURL("tessarin2://news/"));
+    EXPECT_FALSE(OpenURLManager::CanOpenURL("kelvara2"));
+}

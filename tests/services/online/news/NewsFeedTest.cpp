@@ -1,0 +1,133 @@
+#include <filesystem>
+
+#include "foundation/Utils.h"
+#include "services/online/StatesProvider.h"
+#include "services/online/news/NewsFeedFormatter.h"
+#include "services/online/news/NewsFeedProvider.h"
+#include "tests/services/ServiceTest.h"
+
+using namespace Corvane::Service;
+using namespace Corvane::Service::NewsFeed;
+
+namespace {
+
+class News : public ServiceTest {
+protected:
+    NewsFeedProvider& Start() {
+        NewsFeedProvider& news = *NewsFeedProvider::Instance();
+        loaded_ = 0;
+        subscription_ = news.OnItemsLoaded.Add([this] { ++loaded_; });
+        news.Init(std::make_shared<StatesProvider>());
+        AwaitPage();
+        return news;
+    }
+    void AwaitPage() {
+        EXPECT_TRUE(StepUntil([this] { return loaded_ > 0; }));
+    }
+    void ExpectSoon(const std::string& shown) {
+        EXPECT_TRUE(StepUntil([&] { return Shown() == shown; })) << Shown();
+    }
+    /// "0010 0009* …": unread ones have a star, the row that loads more is "+".
+    std::string Shown() {
+        NewsFeedProvider& news = *NewsFeedProvider::Instance();
+        std::string ids;
+        for (const auto& item : news.Items())
+            ids += (ids.empty() ? "" : " ") +
+                   (item == news.FindMoreNews()
+                        ? "+"
+                        : item->ShortID() + (news.IsItemRead(*item) ? "" : "*"));
+        return ids;
+    }
+
+    int loaded_ = 0;
+    Engine::Subscription subscription_;
+};
+
+}  // namespace
+
+TEST_F(News, ComeWithTheProgramAndGiveWayToThoseOfAServer) {
+    Engine::Settings::Set("ServerURL", "");
+    NewsFeedProvider& news = Start();
+    EXPECT_EQ(Shown(), "0010 0009 0008 0007 0006 0005 0004 0003 0002 0001");
+    EXPECT_EQ(news.NewItemCount(), 0);
+    EXPECT_FALSE(news.IsAnyUnseen());
+    EXPECT_FALSE(news.Items()[0]->Description().empty());
+    EXPECT_EQ(server_.Server().Requests().size(), 0u);
+
+    Restart();
+    Start();
+    EXPECT_EQ(Shown(), "0010 0009 0008 0007 +") << "a first page is no news";
+}
+
+TEST_F(News, AreReadPageByPageAndMarkedAcrossRuns) {
+    Start();
+    NewsFeedProvider::Instance()->RefreshItems(NewsFeedProvider::Instance()->Items()[3]->Cursor);
+    ExpectSoon("0010 0009 0008 0007 0006 0005 0004 0003 +");
+    NewsFeedProvider::Instance()->Load("0001");
+    ExpectSoon("0010 0009 0008 0007 0006 0005 0004 0003 0001*");  // the last page
+
+    // Since the last run something has been published.
+    Restart();
+    Utils::WriteAllText(folder_ / "cache/NewsFeedReadItems", "news_2_0009\nnews_2_0008\n");
+    Utils::WriteAllText(folder_ / "cache/NewsFeedSeenItems", "news_2_0009\n");
+    NewsFeedProvider& news = Start();
+    EXPECT_EQ(Shown(), "0010* 0009 0008 0007* +");
+    EXPECT_EQ(news.NewItemCount(), 2);
+    EXPECT_TRUE(news.IsAnyUnseen());
+    news.MarkAllAsRead();
+    EXPECT_EQ(news.NewItemCount(), 0);
+}
+
+TEST_F(News, StayWhatTheyWereWhenAServerSendsNonsense) {
+    Start();
+    const std::string before = Shown();
+    for (const char* trouble : {"/~login", "/~garbage", "/~status=500", "/~cut=100", "/~refuse"}) {
+        const Engine::Log::Capture log;
+        std::filesystem::remove_all(folder_ / "cache/RequestsCache");
+        SetTrouble(trouble);
+        Restart();
+        Start();
+        EXPECT_EQ(Shown(), before) << trouble;
+        EXPECT_TRUE(log.Contains(Engine::LogLevel::Error, "request status")) << trouble;
+        SetTrouble("");
+        Restart();
+        Start();
+        EXPECT_EQ(Shown(), before) << "after " << trouble;
+    }
+}
+
+TEST_F(News, OfAMachineHaveTheirOriginalToo) {
+    SetTrouble("/~auto");
+    Restart("de_DE");
+    const auto item = Start().Items()[0];
+    EXPECT_TRUE(NewsFeedFormatter::IsAutoTranslated(*item));
+    EXPECT_TRUE(
+        StepUntil([&] { return NewsFeedFormatter::FormatOriginalName(*item).has_value(); }));
+    EXPECT_NE(*NewsFeedFormatter::FormatOriginalName(*item), NewsFeedFormatter::FormatName(*item));
+}
+
+TEST_F(News, LinksOpenHereElsewhereOrInTheMarket) {
+    Engine::Settings::Set("ServerURL", "");
+    Engine::Settings::Set("MarketDetailsURL", "https://market.example/");
+    NewsFeedProvider& news = Start();
+    std::string redirected;
+    const auto subscription = news.OnRedirectInternalURL.Add([&](const std::string& url) {
+        redirected = url;
+        return true;
+    });
+    const auto open = [&](const char* url) {
+        device_->TakeCalls();
+        redirected.clear();
+        NewsFeedProvider::OpenUrl(url, "Button", "x");
+        const auto calls = device_->TakeCalls();
+        return calls.empty() ? redirected : calls.front();
+    };
+    const std::pair<const char*, const char*> cases[] = {
+        {"self://select/typeID=2", "kelvara2://select/typeID=2"},
+        {"kelvara2://news/self://", "kelvara2://news/self://"},
+        {"https://example.org", "Addresses.Open(https://example.org)"},
+        {"kelvara2free://a", ""},
+    };
+    for (const auto& [url, opened] : cases)
+        EXPECT_EQ(open(url), opened) << url;
+}

@@ -1,0 +1,188 @@
+#include "tests/support/ContentServer.h"
+
+#include <fmt/format.h>
+#include <openssl/sha.h>
+
+#include <algorithm>
+#include <array>
+#include <map>
+#include <stdexcept>
+
+#include "engine/core/Json.h"
+#include "engine/runtime/Files.h"
+
+namespace {
+
+namespace fs = std::filesystem;
+
+constexpr const char* Packaged = "content/data/";
+constexpr const char* Gallery = "content/data/Online/Gallery/";
+constexpr size_t PageSize = 4;
+
+/// The queries that the program asks, by their digests. A client that changes a blank in one hears
+/// of it at once.
+const std::map<std::string, std::string> Queries = {
+    {"f24cbf0487cf61dfb15b77f5fd49b26f359af0558a5388af721d358b371ac552", "app"},
+    {"daf859597eb5d87811d3ee76cff5db3f277a624174f315441027a9e337265f13", "newsFeed"},
+    {"2b43a00b4fae8cb9a9ca04f132633ac440a2e71e9f967fdc043836221657ff8f", "news"},
+};
+
+std::string Sha256(const std::string& text) {
+    std::array<unsigned char, SHA256_DIGEST_LENGTH> digest;
+    SHA256(reinterpret_cast<const unsigned char*>(text.data()), text.size(), digest.data());
+    std::string result;
+    for (const unsigned char byte : digest)
+        result += fmt::format("{:02x}", byte);
+    return result;
+}
+
+/// The value of a name in "a=1&b=%7B%7D".
+std::string FromQuery(const std::string& query, const std::string& name) {
+    for (size_t at = 0; at < query.size();) {
+        const size_t end = std::min(query.find('&', at), query.size());
+        const std::string part = query.substr(at, end - at);
+        if (part.starts_with(name + "="))
+            return HttpTestServer::DecodePercents(part.substr(name.size() + 1));
+        at = end + 1;
+    }
+    return "";
+}
+
+Json ErrorNamed(const std::string& message) {
+    return {{"errors", {{{"message", message}}}}};
+}
+
+/// "0007" of "news_2_0007"
+std::string ShortId(const std::string& id) {
+    return id.substr(id.rfind('_') + 1);
+}
+
+/// Behind which item a page begins. Differs from an id, which stands for the item itself.
+std::string CursorOf(const Json& edge) {
+    return "after:" + edge.at("node").at("id").get<std::string>();
+}
+
+size_t BeginOf(const Json& edges, const std::string& after) {
+    for (size_t i = 0; i < edges.size(); ++i) {
+        if (CursorOf(edges[i]) == after)
+            return i + 1;
+        if (ShortId(edges[i].at("node").at("id")) == after)
+            return i;
+    }
+    return 0;
+}
+
+/// "zh-TW" → the packaged news of that language, or the English ones.
+Json NewsIn(const std::string& language) {
+    const auto file = [](const std::string& code) {
+        return fs::path(Packaged) / ("Online/NewsFeed_" + code + ".json");
+    };
+    const bool isPlain = language.find_first_of("/\\.") == std::string::npos;
+    const fs::path found = isPlain && fs::exists(file(language)) ? file(language) : file("en");
+    return Json::parse(Json::parse(Engine::Files::Read(found)).get<std::string>());
+}
+
+}  // namespace
+
+ContentServer::ContentServer(fs::path content, int port, const std::string& address)
+    : content_(std::move(content)), server_(port, address) {
+    server_.ServeFolder("/", content_ / "files");
+    server_.ServeFolder("/calendars/Kelvara2/v6/", fs::path(Packaged) / "calendar");
+    server_.ServeFolder("/Infographics/", fs::path(Packaged) / "Online/Infographics");
+    server_.ServeFolder("/-/", Gallery);
+    server_.Handle("GET", "/-/folders/", [](const Request& request) {
+        const std::string name = fs::path(request.path).filename();
+        return Response{.body = Engine::Files::Read(Gallery + name)};
+    });
+    server_.Handle("GET", "/corvane-gallery-v2/",
+                   [this](const Request& request) { return Picture(request); });
+    server_.Handle("GET", "/corvane-config/apps", [this](const Request&) {
+        return Response{.body = Engine::Files::Read(content_ / "apps.json")};
+    });
+    server_.Handle("GET", "/TextExperiments/kelvara2-google.json", [this](const Request&) {
+        return Response{.body = Engine::Files::Read(content_ / "text-experiments.json")};
+    });
+    server_.Handle("", "/graphql", [this](const Request& request) { return AnswerQuery(request); });
+    server_.BehaveAsAsked();
+}
+
+/// /corvane-gallery-v2/MEDIA/320x180
+ContentServer::Response ContentServer::Picture(const Request& request) const {
+    const fs::path path(request.path);
+    const std::string file =
+        path.parent_path().filename().string() + "_" + path.filename().string() + ".webp";
+    if (!fs::exists(Gallery + file))
+        return {.status = 404, .body = "not found\n", .type = "text/plain"};
+    return {.body = Engine::Files::Read(Gallery + file), .type = "image/webp"};
+}
+
+Json ContentServer::ReadFile(const std::string& name) const {
+    return Json::parse(Engine::Files::Read(content_ / name));
+}
+
+ContentServer::Response ContentServer::AnswerQuery(const Request& request) {
+    const bool isWhole = request.method == "POST";
+    const Json question =
+        isWhole ? Json::parse(request.body, nullptr, false)
+                : Json{{"extensions",
+                        Json::parse(FromQuery(request.query, "extensions"), nullptr, false)},
+                       {"variables",
+                        Json::parse(FromQuery(request.query, "variables"), nullptr, false)}};
+    try {
+        const std::string digest =
+            question.at("extensions").at("persistedQuery").at("sha256Hash").get<std::string>();
+        if (isWhole && Sha256(question.at("query").get<std::string>()) != digest)
+            throw std::invalid_argument("provided sha does not match query");
+        const auto query = Queries.find(digest);
+        if (isWhole && query == Queries.end())
+            throw std::invalid_argument("nobody asks this query");
+        const std::scoped_lock lock(mutex_);
+        if (isWhole)
+            posted_.insert(digest);
+        else if (!posted_.contains(digest))
+            return {.body = ErrorNamed("PersistedQueryNotFound").dump(), .noTag = true};
+        const Json data = DataOf(query->second, question.value("variables", Json()), request);
+        return {.body = Json{{"data", {{query->second, data}}}}.dump()};
+    } catch (const std::exception& exception) {
+        return {.status = 400, .body = ErrorNamed(exception.what()).dump()};
+    }
+}
+
+Json ContentServer::DataOf(const std::string& operation, const Json& variables,
+                           const Request& request) const {
+    if (operation == "app")
+        return {{"id", "kelvara2-google"},
+                {"config", ReadFile("config.json")},
+                {"rateConfig", ReadFile("rate.json")}};
+    if (operation == "news")
+        return NewsItem(variables.at("id"));
+    return NewsPage(variables, request);
+}
+
+Json ContentServer::NewsPage(const Json& variables, const Request& request) const {
+    const Json all = NewsIn(variables.at("langCode")).at("edges");
+    const size_t begin = BeginOf(all, variables.at("after"));
+    const std::string gallery =
+        fmt::format("http://{}/corvane-gallery-v2/", request.Header("Host").value_or("127.0.0.1"));
+    Json edges = Json::array();
+    for (size_t i = begin; i < std::min(begin + PageSize, all.size()); ++i) {
+        Json edge = all[i];
+        edge["cursor"] = CursorOf(edge);
+        Json& content = edge.at("node").at("content");
+        Json& picture = content.at("mediaItem");
+        picture["sourceUrl"] = gallery + picture.at("id").get<std::string>();
+        content["auto"] = request.trouble.find("auto") != std::string::npos;
+        edges.push_back(std::move(edge));
+    }
+    return {{"totalCount", all.size()}, {"offset", begin}, {"edges", edges}};
+}
+
+Json ContentServer::NewsItem(const std::string& id) const {
+    const Json page = NewsIn("en");
+    for (const Json& edge : page.at("edges"))
+        if (edge.at("node").at("id") == id) {
+            const Json& content = edge.at("node").at("content");
+            return {{"content", {{"title", content.at("title")}, {"text", content.at("text")}}}};
+        }
+    return nullptr;
+}

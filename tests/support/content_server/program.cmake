@@ -1,0 +1,1 @@
+kelvara_program(content_server tests/support/content_server DEPENDS test_support text_checks)
