@@ -4,12 +4,15 @@
 //     date "2061-07-28"        the clock goes there
 //     speed X                  days a second
 //     switch "Orbits" on|off   a setting, by its name in the menu, or "Tutorial"
-//     open "TimePanel"         a panel, as its button does
+//     open "CalendarView"      a panel, as its button does
+//     event "event_2_FullMoon_2026-03-03"
+//                              shows an event of the calendar in the sky
 //     info "GenInfo"           what the information panel tells the scene when it opens; "": closes
 //     search "eu"              types it into the search, and logs the first ten rows
 
 #include <algorithm>
 
+#include "app/calendar/CalendarProvider.h"
 #include "app/core/scene/IMainScreen.h"
 #include "app/core/scene/SceneLinks.h"
 #include "app/core/scene/SkyCore.h"
@@ -94,7 +97,22 @@ Engine::ScriptAction Search(const std::string& text) {
     };
 }
 
+void ShowEvent(const std::string& id) {
+    const CalendarProvider& calendar = CalendarProvider::Instance();
+    const CalendarEvents events = calendar.GetEvents();
+    const auto event = std::ranges::find(*events, id, [](const auto& e) { return e->EventID(); });
+    if (event == events->end())
+        throw std::runtime_error("the calendar has no event " + id);
+    SkyCore::BreakInitialFlight();
+    calendar.ShowEvent(*event);
+}
+
 const Engine::ScriptCommand Commands[] = {
+    {"event ID",
+     [](const ScriptValues& v) {
+         ShowEvent(v.Text("ID"));
+         return nullptr;
+     }},
     {"search TEXT", [](const ScriptValues& v) { return Search(v.Text("TEXT")); }},
     {"switch NAME on",
      [](const ScriptValues& v) {

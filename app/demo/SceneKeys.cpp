@@ -1,5 +1,6 @@
 #include "app/demo/SceneKeys.h"
 
+#include "app/calendar/CalendarProvider.h"
 #include "app/core/scene/IMainScreen.h"
 #include "app/core/scene/SkyCore.h"
 #include "app/core/selection/SelectionScript.h"
@@ -8,7 +9,6 @@
 #include "app/core/viewer/SkyObjectExtensions.h"
 #include "app/core/viewer/SkyViewerScript.h"
 #include "app/screens/main_screen/InterfaceScript.h"
-#include "astronomy/time/TimeUtils.h"
 #include "engine/input/Input.h"
 #include "engine/runtime/Settings.h"
 #include "foundation/numbers/MathEx.h"
@@ -26,36 +26,6 @@ namespace {
 
 constexpr const char* Tags[] = {"Sun",     "Mercury", "Venus",  "Earth",   "Mars",
                                 "Jupiter", "Saturn",  "Uranus", "Neptune", "Pluto"};
-
-struct ExampleEvent : IShownEvent {
-    ExampleEvent(EventType kind, const char* tag, Engine::DateTime start,
-                 std::optional<Engine::DateTime> finish = {})
-        : kind_(kind), tag_(tag), start_(start), finish_(finish) {}
-
-    Sky::SkyObject* SelectedObject() override {
-        return Sky::Objects::Instance().SolarObjectByTag(tag_);
-    }
-    std::optional<double> StartDate() override { return TimeUtils::UTCtoJD(start_); }
-    std::optional<double> FinishJD() override {
-        return finish_ ? std::optional(TimeUtils::UTCtoJD(*finish_)) : std::nullopt;
-    }
-    std::vector<std::string> ObjectIDs() override { return {}; }
-    bool IsOfType(EventType kind) override { return kind == kind_; }
-
-private:
-    EventType kind_;
-    const char* tag_;  // empty: none
-    Engine::DateTime start_;
-    std::optional<Engine::DateTime> finish_;
-};
-
-const ExampleEvent Events[] = {
-    {EventType::TotalSolarEclipse, "Earth", {2024, 4, 8, 16, 38, 0}, {{2024, 4, 8, 19, 55, 0}}},
-    {EventType::LunarEclipse, "Moon", {2025, 9, 7, 17, 31, 0}, {{2025, 9, 7, 18, 53, 0}}},
-    {EventType::Equinox, "", {2026, 3, 20, 14, 46, 0}},
-    {EventType::Opposition, "Mars", {2025, 1, 16, 2, 0, 0}},
-    {EventType::FirstQuarterMoon, "Moon", {2026, 3, 25, 19, 18, 0}},
-};
 
 void MoveSlider(double by) {
     KelvaraTimeManager& clock = KelvaraTimeManager::Instance();
@@ -138,8 +108,12 @@ void SceneKeys::TogglePanel(const std::string& name) {
 }
 
 void SceneKeys::ShowNextEvent() {
-    const ExampleEvent& next = Events[nextEvent_++ % std::size(Events)];
-    SkyCore::Instance->OnShowEvent(std::make_shared<ExampleEvent>(next));
+    constexpr double Minute = 1 / 1440.0;
+    const CalendarProvider& calendar = CalendarProvider::Instance();
+    const CalendarEvents events = calendar.GetEvents();
+    const size_t next = CalendarProvider::FindIndex(Sky::ShownJD() + Minute, events);
+    if (next < events->size())
+        calendar.ShowEvent((*events)[next]);
 }
 
 }  // namespace Corvane::Kelvara2

@@ -1,9 +1,7 @@
 #pragma once
 
-#include <memory>
 #include <string>
 
-#include "app/calendar/IShownEvent.h"
 #include "engine/core/Classes.h"
 #include "engine/input/Key.h"
 #include "engine/scene/Component.h"
@@ -18,7 +16,7 @@ namespace Corvane::Kelvara2 {
 ///     O                 the compact orrery on or off
 ///     . and ,           time slider
 ///     Space, N          time stops or goes on; now
-///     C                 the next of five events of the calendar
+///     C                 the next event of the calendar
 ///     S, T              the panels for choosing a body and for televisions open or close
 class SceneKeys : public Engine::Component {
     ENGINE_CLASS(SceneKeys)
@@ -33,10 +31,8 @@ public:
     static void ToggleTime();
     static void TogglePanel(const std::string& name);
 
-private:
-    void ShowNextEvent();
-
-    size_t nextEvent_ = 0;
+    /// After the date that the clock shows.
+    static void ShowNextEvent();
 };
 
 }  // namespace Corvane::Kelvara2

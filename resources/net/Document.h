@@ -24,13 +24,13 @@ namespace Corvane::Network {
 
 /// Asks for the document unless the one in `path` is still good. `complete` hears of it in a later
 /// frame. What came and was read is handed over even when it couldn't be written; otherwise there
-/// is none, and the file is as it was. Any thread.
+/// is none, and the file is as it was. `parameters` say how the server learns which copy is there;
+/// their check is the reader. Any thread.
 template <class Reader, class Complete>
-void LoadDocument(const std::string& url, const std::string& path, Reader read, Complete complete) {
+void LoadDocument(const std::string& url, const std::string& path, Reader read, Complete complete,
+                  DownloadFile::Params parameters) {
     using Document = std::invoke_result_t<Reader, const std::string&>;
     const auto document = std::make_shared<std::optional<Document>>();
-    DownloadFile::Params parameters;
-    parameters.EtagCheck = true;
     parameters.Check = [=](const std::string& file) {
         document->emplace(read(Utils::ReadAllText(file)));
     };
@@ -38,6 +38,14 @@ void LoadDocument(const std::string& url, const std::string& path, Reader read, 
                        [=](DownloadFile::DownloadStatus status) mutable {
                            complete(status, std::move(*document));
                        });
+}
+
+/// The same by its entity tag.
+template <class Reader, class Complete>
+void LoadDocument(const std::string& url, const std::string& path, Reader read, Complete complete) {
+    DownloadFile::Params parameters;
+    parameters.EtagCheck = true;
+    LoadDocument(url, path, std::move(read), std::move(complete), std::move(parameters));
 }
 
 /// The kept document, or one that comes with the program. None when there is no file or its reader

@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <chrono>
 
+#include "app/calendar/screens/CalendarTimePickView.h"
+#include "app/calendar/screens/CalendarView.h"
 #include "app/core/camera/CameraManager.h"
 #include "app/core/scene/SkyCore.h"
 #include "app/core/selection/SelectionScript.h"
@@ -156,7 +158,10 @@ void MeasureLabels() {
 
 void MeasureDrums() {
     MainScreen scene(0);
-    scene.screen->panelManager->Open("TimePanel");
+    scene.screen->panelManager->Open("CalendarView");
+    scene.Step(50);
+    auto& calendar = *Node::FindFirst<CalendarView>();
+    calendar.PresentWithoutAnimation(*calendar.GetCalendarSubview<CalendarTimePickView>());
     scene.Step(50);
     DrumTimePicker& picker = *Node::FindFirst<DrumTimePicker>();
     const auto run = [&] {

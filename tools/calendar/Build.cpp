@@ -14,6 +14,7 @@
 #include "tools/calendar/EventKinds.h"
 #include "tools/calendar/FlightEvents.h"
 #include "tools/calendar/SkyEvents.h"
+#include "tools/calendar/TypedEvents.h"
 
 namespace Corvane::Calendar {
 
@@ -27,7 +28,9 @@ Events AllEvents(const fs::path& content) {
          {MoonPhases, MoonDistances, Seasons, LunarEclipses, SolarEclipses, Oppositions,
           Elongations, Conjunctions, ClosestApproaches, Perihelia})
         groups.push_back(std::async(std::launch::async, compute));
-    Events events = FlightEvents(content);  // The scene's catalogue belongs to the main thread.
+    // These two need the scene's catalogue, which belongs to the main thread.
+    Events events = TypedEvents(content);
+    std::ranges::move(FlightEvents(content), std::back_inserter(events));
     for (std::future<Events>& group : groups)
         std::ranges::move(group.get(), std::back_inserter(events));
     return events;

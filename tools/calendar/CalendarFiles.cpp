@@ -65,7 +65,7 @@ std::string EventTypesFile() {
     std::vector<std::string> rows;
     for (const EventKind& kind : EventKinds)
         rows.push_back(fmt::format(
-            R"({{"doc":{{"_id":"eventType_2_{}","data":{{"name":"{}","description":"{}","media":"medium_2_calendar_{}"}}}}}})",
+            R"({{"doc":{{"_id":"eventType_2_{}","data":{{"name":"{}","description":"{}","media":"calendar_{}"}}}}}})",
             kind.guid, Reference(fmt::format("{}_NAME", kind.name)),
             Reference(fmt::format("{}_TEXT", kind.name)), kind.name));
     return File(rows);

@@ -92,7 +92,7 @@ void InterfaceScript::OpenMenu() {
 
 void InterfaceScript::OpenCalendar() {
     panelManager->CloseAll();
-    panelManager->Open(calendarPanel_);
+    panelManager->Open("CalendarView");
 }
 
 // --- Modes ---

@@ -52,8 +52,7 @@ constexpr PanelTemplate PanelTemplates[] = {
     {"SearchView", "Search/SearchView"},       {"InfoView", "Info/InfoView"},
     {"NewMenuView", "Menu/MenuView"},          {"TutorialView", "Tutorial/TutorialView"},
     {"CalendarView", "Calendar/CalendarView"}, {"NewsFeedView", "NewsFeed/NewsFeedView"},
-    {"TimePanel", "TimeMachine/TimePanel"},    {"SelectionPanel", "SelectionPanel"},
-    {"InfoViewTV", "Info/InfoViewTV"}};
+    {"SelectionPanel", "SelectionPanel"},      {"InfoViewTV", "Info/InfoViewTV"}};
 
 constexpr const char* SkyScreen = "SpaceView";
 
@@ -105,7 +104,6 @@ void InterfaceScript::RegisterPanels() {
             panelManager->RegisterPanel(name, path);
             available_.insert(name);
         }
-    calendarPanel_ = IsAvailable("CalendarView") ? "CalendarView" : "TimePanel";
 }
 
 /// A copy of a template below a node; null, with an error line, when it can't be used.
@@ -168,7 +166,7 @@ void InterfaceScript::OnStart() {
     orrery_.Restore();
     MakeSpeedControl();
     MakeTextClock();
-    if (IsAvailable(calendarPanel_))
+    if (IsAvailable("CalendarView"))
         calendarButton_ =
             CreateButton("NowButton", anchor::MAX_SIDE, anchor::MIN_SIDE, safeZone, onClick);
     subscriptions_.push_back(Styles::Instance().OnModeChanged.Add([this] { RefreshColors(); }));

@@ -171,7 +171,6 @@ private:
     bool IsInfoOpen() const;
 
     std::set<std::string> available_;  // panels that have a template
-    std::string calendarPanel_;
     Engine::Ref<Interface::Control> safeZoneControl_;
     Engine::Ref<TopBar> topBar_;
     Engine::Ref<Interface::Button> searchButton_, calendarButton_;

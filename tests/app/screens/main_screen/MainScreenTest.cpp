@@ -42,7 +42,7 @@ TEST(MainScreen, ButtonsAppearWithTheirPanels) {
         scene.Tap(OrreryButton);
         EXPECT_TRUE(States::isOrreryMode) << "in the place of the missing menu button";
         scene.Tap(CalendarButton);
-        EXPECT_THAT(scene.OpenPanels(), ElementsAre("TimePanel"));
+        EXPECT_THAT(scene.OpenPanels(), ElementsAre("CalendarGeneralView"));
         EXPECT_TRUE(States::shouldShowTutorial);
     }
     ContentFolder content{};
@@ -223,7 +223,9 @@ TEST(MainScreen, TimeCanBeSetInALowWindow) {
     EXPECT_LE(button.position.y + button.size.y / 2, bar.position.y - bar.size.y / 2 + 1);
     EXPECT_GE(lower.position.y - lower.size.y / 2, calendar.position.y + calendar.size.y / 2 - 1);
     scene.Tap(CalendarButton);
-    const auto& set = MainScreenInTest::At("Panels/TimePanel/SafeZone/TimePickView/Confirm");
+    scene.Tap("Panels/CalendarView/SafeZone/Root/EventList/TodayRow/SetDate");
+    const auto& set =
+        MainScreenInTest::At("Panels/CalendarView/SafeZone/CustomTime/TimePickView/Confirm");
     EXPECT_GE(set.position.y - set.size.y / 2, -125) << "the lower edge";
 }
 

@@ -130,7 +130,23 @@ void LookAtMenu(MainScreenInTest& scene, const std::string& where) {
     scene.CloseAll();
 }
 
-/// The sky, the information about a planet, the search, the menu, the panel for dates, and the
+void LookAtCalendar(MainScreenInTest& scene, const std::string& where) {
+    const std::string pages = "Panels/CalendarView/SafeZone/", root = pages + "Root/";
+    scene.Tap("MainSafeZone/NowButton");
+    ExpectReadableTexts(where + "events");
+    const auto look = [&](const std::string& row, const std::string& back) {
+        scene.Tap(root + row);
+        ExpectReadableTexts(where + row);
+        scene.Tap(pages + back + "/TitleBar/BackButton");
+    };
+    look("EventList/event_2_LunarEclipse_2026-03-03", "Event");
+    scene.Tap(root + "TabBar/SafeZone/Categories");
+    look("CategoryList/category_2_10-201107001", "Category");
+    scene.Tap(root + "TabBar/SafeZone/Events");
+    scene.CloseAll();
+}
+
+/// The sky, the information about a planet, the search, the menu, the calendar, and the
 /// question about a date outside a spacecraft's life.
 void LookAtScreens(const std::string& language, const std::string& profile) {
     Options options = SceneInTest::Options();
@@ -146,11 +162,12 @@ void LookAtScreens(const std::string& language, const std::string& profile) {
     LookAtInformation(scene, where + ", ");
     LookAtSearch(scene, where + ", search: ");
     LookAtMenu(scene, where + ", ");
+    LookAtCalendar(scene, where + ", calendar: ");
     const auto lengthOfName = [](Sky::SkyObject* object) { return object->ShortTitle().size(); };
     scene.Selection().SetSelectedObject(
         std::ranges::max(Sky::Objects::Instance().missionObjects, {}, lengthOfName));
-    scene.screen->panelManager->Open("TimePanel");
-    scene.Frames(20);
+    scene.Tap("MainSafeZone/NowButton");
+    scene.Tap("Panels/CalendarView/SafeZone/Root/EventList/TodayRow/SetDate");
     ExpectReadableTexts(where + ", date panel");
     scene.screen->HandleJDSelected(2400000, {});
     scene.Frames(20);

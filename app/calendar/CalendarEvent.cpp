@@ -1,0 +1,139 @@
+#include "app/calendar/CalendarEvent.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+
+#include "app/calendar/CalendarDocuments.h"
+#include "app/calendar/CalendarProvider.h"
+#include "app/calendar/CalendarText.h"
+#include "engine/core/Json.h"
+#include "engine/core/Log.h"
+#include "foundation/texts/StringExtensions.h"
+#include "sky/model/SkyObject.h"
+#include "ui/menu_search_text/Localization.h"
+
+namespace Corvane::Kelvara2 {
+
+namespace {
+
+std::optional<double> Number(const Json& object, const char* member) {
+    const auto number = object.find(member);
+    return number != object.end() && number->is_number() ? std::optional(number->get<double>())
+                                                         : std::nullopt;
+}
+
+/// The elements that have the type; the others are left out.
+template <class T>
+std::vector<T> List(const Json& object, const char* member, bool (Json::*isWanted)() const) {
+    std::vector<T> list;
+    const auto elements = object.find(member);
+    if (elements != object.end() && elements->is_array())
+        for (const Json& element : *elements)
+            if ((element.*isWanted)())
+                list.push_back(element.get<T>());
+    return list;
+}
+
+}  // namespace
+
+// --- Reading ---
+
+CalendarEvent::CalendarEvent(const Json& document)
+    : eventID_(CalendarDocuments::Text(document, "_id")) {
+    using CalendarDocuments::Text;
+    const Json& data = document.at("data");
+    name_ = Text(data, "name");
+    description_ = Text(data, "info");
+    url_ = Text(data, "url");
+    mediaID_ = Text(data, "media");
+    typeID_ = Text(data, "type");
+    if (typeID_.empty()) {
+        typeID_ = "Custom";
+        Engine::Log::Info(
+            fmt::format("<color=blue>Event {}({}) has custom type</color>", eventID_, name_));
+    }
+    selectedObjectID_ = Text(data, "selectedObject");
+    objectIDs_ = List<std::string>(data, "objects", &Json::is_string);
+    values_ = List<double>(data, "values", &Json::is_number);
+    ReadDates(data);
+}
+
+void CalendarEvent::ReadDates(const Json& data) {
+    if (const auto start = Number(data, "startDate"))
+        startJD_ = *start;
+    else
+        Engine::Log::Info(
+            fmt::format("<color=red>Event {}({}) has no JD</color>", eventID_, name_));
+    if (const auto end = Number(data, "endDate"); end && *end != 0)
+        finishJD_ = end;
+}
+
+// --- Texts ---
+
+std::optional<std::string> CalendarEvent::Fill(std::string text) const {
+    bool isWhole = true;
+    const auto putObject = [&](const std::string& place, const std::string& id) {
+        if (text.find(place) == std::string::npos)
+            return;
+        if (Sky::SkyObject* object = CalendarProvider::GetSkyObjectByObjectId(id))
+            StringExtensions::ReplaceAll(text, place, object->Title());
+        else
+            isWhole = false;
+    };
+    putObject("%object%", selectedObjectID_);
+    for (size_t i = 0; i < objectIDs_.size(); ++i)
+        putObject(fmt::format("%object{}%", i + 1), objectIDs_[i]);
+    for (size_t i = 0; i < values_.size(); ++i)
+        StringExtensions::ReplaceAll(text, fmt::format("%value{}%", i + 1),
+                                     Localization::RegionCultureInfo().FormatNumber(values_[i]));
+    return isWhole ? std::optional(text) : std::nullopt;
+}
+
+std::string CalendarEvent::Name() const {
+    if (!CalendarText::IsReference(name_))
+        return name_;
+    if (shownName_.empty())
+        shownName_ = Fill(CalendarText::Read(name_)).value_or("");
+    if (!shownName_.empty())
+        return shownName_;
+    // An object isn't there, or not yet: what kind of event it is can be said all the same.
+    return TypeOfEvent ? TypeOfEvent->Name() : "";
+}
+
+std::string CalendarEvent::Description() const {
+    std::optional<std::string> own = CalendarText::IsReference(description_)
+                                         ? Fill(CalendarText::Read(description_))
+                                         : description_;
+    if (own && !own->empty())
+        return *own;
+    return TypeOfEvent ? TypeOfEvent->Description() : "";
+}
+
+const std::string& CalendarEvent::MediaID() const {
+    return mediaID_.empty() && TypeOfEvent ? TypeOfEvent->MediaID() : mediaID_;
+}
+
+// --- What it is about ---
+
+Engine::Rect CalendarEvent::IconRect() const {
+    return TypeOfEvent ? TypeOfEvent->IconRect() : Engine::Rect{};
+}
+
+bool CalendarEvent::HasObjectID(const std::string& id) const {
+    return std::ranges::find(objectIDs_, id) != objectIDs_.end();
+}
+
+Sky::SkyObject* CalendarEvent::SelectedObject() {
+    return CalendarProvider::GetSkyObjectByObjectId(selectedObjectID_);
+}
+
+bool CalendarEvent::IsOfType(EventType kind) {
+    if (const EventType* own =
+            CalendarEventType::TypeByID(std::string(CalendarEventType::Prefix) + typeID_))
+        return *own == kind;
+    Engine::Log::Error(fmt::format("Error for event {}, Type = {}", Name(), typeID_));
+    return false;
+}
+
+}  // namespace Corvane::Kelvara2

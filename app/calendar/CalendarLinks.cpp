@@ -1,0 +1,27 @@
+// Joins the calendar with the scene and the main screen.
+
+#include "app/calendar/CalendarProvider.h"
+#include "app/calendar/screens/CalendarView.h"
+#include "app/core/scene/SceneLinks.h"
+#include "app/screens/main_screen/MainScreenParts.h"
+#include "engine/runtime/Runtime.h"
+
+namespace Corvane::Kelvara2 {
+
+namespace {
+
+[[maybe_unused]] const bool installed = Engine::Runtime::AtStart([](const Engine::Options&) {
+    SceneLinks::Current().ConnectCalendar = [](SceneLinks::ShowEvent show) {
+        CalendarProvider& calendar = CalendarProvider::Instance();
+        calendar.OnShowEvent = std::move(show);
+        calendar.UpdateData();
+    };
+    MainScreenParts::Current().PanelLoaded["CalendarGeneralView"] = [](InterfaceScript&,
+                                                                       Interface::Panel& panel) {
+        dynamic_cast<CalendarView&>(panel).SetProvider(CalendarProvider::Instance());
+    };
+});
+
+}  // namespace
+
+}  // namespace Corvane::Kelvara2

@@ -1,0 +1,125 @@
+#include "tools/calendar/TypedEvents.h"
+
+#include <fmt/format.h>
+
+#include <algorithm>
+#include <cstdio>
+#include <sstream>
+
+#include "astronomy/time/TimeUtils.h"
+#include "engine/culture/DateTime.h"
+#include "sky/model/Objects.h"
+#include "sky/model/missions/MissionSolarObject.h"
+#include "tools/calendar/EventKinds.h"
+#include "tools/missions/Flights.h"
+#include "tools/tables/TextTable.h"
+
+namespace Corvane::Calendar {
+
+using Catalog::TextTable;
+
+namespace {
+
+constexpr int FirstYear = 2020, LastYear = 2050;  // of what comes again
+constexpr int YearsBetweenAnniversaries = 5;
+
+struct Day {
+    int year = 0, month = 0, day = 0;
+
+    /// The hour at which it is that day nearly everywhere on the Earth.
+    double NoonIn(int otherYear) const {
+        return TimeUtils::UTCtoJD({otherYear, month, day, 12, 0, 0});
+    }
+};
+
+Day DayOf(const TextTable::Row& row) {
+    const std::string& text = row.Text("date");
+    Day day;
+    char end = 0;
+    const int found =
+        std::sscanf(text.c_str(), "%4d-%2d-%2d%c", &day.year, &day.month, &day.day, &end);
+    if (found != 3 || day.month < 1 || day.month > 12 || day.day < 1 ||
+        day.day > Engine::DateTime::DaysInMonth(day.year, day.month))
+        row.Fail(fmt::format("expected a date such as 1781-03-13, got {}", text));
+    return day;
+}
+
+EventType KindOf(const TextTable::Row& row) {
+    const std::string& name = row.Text("kind");
+    for (const EventType kind :
+         {EventType::Discovery, EventType::AstronomerBirthday, EventType::AstronautBirthday,
+          EventType::InternationalAstronomyHolidays, EventType::Anniversary})
+        if (Calendar::KindOf(kind).name == name)
+            return kind;
+    row.Fail(fmt::format(
+        "expected Discovery, AstronomerBirthday, AstronautBirthday, InternationalAstronomyHolidays "
+        "or Anniversary, got {}",
+        name));
+}
+
+const Sky::MissionSolarObject* CraftOf(const std::string& id) {
+    const auto& craft = Sky::Objects::Instance().missionObjects;
+    const auto found = std::ranges::find(craft, id, &Sky::SolarObject::objString);
+    return found == craft.end() ? nullptr : *found;
+}
+
+/// Satellites are known by their numbers alone: which of them are there is up to a server.
+const std::string& CheckedId(const TextTable::Row& row, const std::string& id) {
+    const auto& bodies = Sky::Objects::Instance().solarObjects;
+    if (!id.starts_with("6-") && !CraftOf(id) &&
+        std::ranges::find(bodies, id, &Sky::SolarObject::objString) == bodies.end())
+        row.Fail(fmt::format("expected the kind and number of an object, such as 2-7, got {}", id));
+    return id;
+}
+
+std::vector<std::string> ObjectsOf(const TextTable::Row& row) {
+    std::vector<std::string> ids;
+    std::istringstream list(row.Text("objects"));
+    for (std::string id; std::getline(list, id, ',');)
+        ids.push_back(CheckedId(row, id));
+    if (ids.empty())
+        row.Fail("expected at least one object");
+    return ids;
+}
+
+Event EventIn(int year, const TextTable::Row& row, EventType kind, const Day& day) {
+    Event event;
+    event.kind = kind;
+    event.start = day.NoonIn(year);
+    event.selected = CheckedId(row, row.Text("selected"));
+    event.objects = ObjectsOf(row);
+    event.name = row.Text("name");
+    event.text = row.Text("text");
+    event.mark = "_" + row.Text("word");
+    if (kind == EventType::Anniversary) {
+        event.values = {static_cast<double>(year - day.year)};
+        const Sky::MissionSolarObject* craft = CraftOf(event.objects.front());
+        if (craft && event.start > craft->LaunchJD() && event.start < craft->StopJD())
+            event.selected = event.objects.front();
+    }
+    return event;
+}
+
+}  // namespace
+
+Events TypedEvents(const std::filesystem::path& content) {
+    const Missions::Flights flights(content);
+    const TextTable table = TextTable::Read(content / "catalog/calendar-events.tsv");
+    Events events;
+    for (size_t i = 0; i < table.Size(); ++i) {
+        const TextTable::Row row = table[i];
+        const EventType kind = KindOf(row);
+        const Day day = DayOf(row);
+        if (kind == EventType::Discovery) {
+            events.push_back(EventIn(day.year, row, kind, day));
+            continue;
+        }
+        for (int year = std::max(FirstYear, day.year + 1); year <= LastYear; ++year)
+            if (kind != EventType::Anniversary ||
+                (year - day.year) % YearsBetweenAnniversaries == 0)
+                events.push_back(EventIn(year, row, kind, day));
+    }
+    return events;
+}
+
+}  // namespace Corvane::Calendar
