@@ -96,7 +96,9 @@ std::string FormatValue(double value) {
 }
 
 std::string FormatYears(double years) {
-    return WithUnit(years, "0.##", "julianyears");
+    constexpr const char* Pattern = "0.##";
+    const bool isOne = Number(years, Pattern) == Number(1, Pattern);
+    return WithUnit(years, Pattern, isOne ? "julianyear" : "julianyears");
 }
 
 std::string FormatOrbitPeriod(double days) {

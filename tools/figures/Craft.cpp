@@ -64,12 +64,29 @@ public:
         for (const BarRow& row : Missions::ReadBarTable(content / "catalog/missions.txt"))
             if (row.Size() == Columns)
                 craft.push_back(ReadMission(row));
+        TakeLaunchesOfCarriers(craft);
         for (const BarRow& row : Missions::ReadBarTable(content / "catalog/mission-satellites.txt"))
             craft.push_back(Start(row, SatelliteSite));
         return craft;
     }
 
 private:
+    /// What a carrier sets free begins its flight there, but was launched with it: the designators
+    /// differ only in the last two digits.
+    static void TakeLaunchesOfCarriers(std::vector<Craft>& craft) {
+        constexpr size_t Launch = 7;  // "2004006"
+        std::map<std::string, double> launches;
+        for (const Craft& each : craft)
+            if (each.launch) {
+                double& first =
+                    launches.emplace(each.tag.substr(0, Launch), *each.launch).first->second;
+                first = std::min(first, *each.launch);
+            }
+        for (Craft& each : craft)
+            if (each.launch)
+                each.launch = launches.at(each.tag.substr(0, Launch));
+    }
+
     Craft Start(const BarRow& row, size_t siteColumn) const {
         Craft craft;
         craft.tag = row.Text(0);
@@ -96,9 +113,9 @@ private:
         craft.model = "Missions/" + (model == "=" ? row.Text(Name) : model);
         craft.size = SizeOf(models_.Get(craft.model));
         static const std::set<std::string> Landing{"lander", "rover", "impactor"};
+        craft.isLander = Landing.contains(row.Text(Sort));
         if (const auto known = known_.find(craft.tag); known != known_.end())
-            (Landing.contains(row.Text(Sort)) ? craft.landing : craft.arrival) =
-                known->second.arrived;
+            (craft.isLander ? craft.landing : craft.arrival) = known->second.arrived;
         return craft;
     }
 

@@ -40,6 +40,7 @@ struct Craft {
     std::optional<double> size;  // metres, its longest side
     std::string site;            // where it was launched
     bool hasGround = true;       // below it; not so between the planets
+    bool isLander = false;
     std::optional<double> launch, arrival, landing, end;
 };
 

@@ -181,9 +181,15 @@ void Describer::Describe(const Craft& craft) {
         Add("LAUNCH_MASS", [&](const FigureWriter& w) { return w.Quantity(*craft.mass, "kg", 5); });
     if (craft.size)
         Add("SIZE", [&](const FigureWriter& w) { return w.Quantity(*craft.size, "m", 2); });
-    // The program would measure it from the Sun.
-    if (!craft.hasGround)
-        Add("ELEV", [](const FigureWriter&) { return "-"; });
+    // The program would measure the height from the Sun, and take a day of the ground for the orbit
+    // of what stands there.
+    const auto hide = [this](const char* key) {
+        Add(key, [](const FigureWriter&) { return "-"; });
+    };
+    if (!craft.hasGround || craft.isLander)
+        hide("ELEV");
+    if (craft.isLander)
+        hide("PERIOD");
     if (craft.launch)
         DescribeFlight(craft);
 }

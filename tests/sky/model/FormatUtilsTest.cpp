@@ -27,6 +27,7 @@ TEST(FormatUtils, WritesFiguresInTheCultureOfTheReader) {
         {"en", [] { return FormatOrbitPeriod(0.3189); }, "0.32 days"},
         {"en", [] { return FormatOrbitPeriod(730.5); }, "2 julianyears"},
         {"en", [] { return FormatPeriod(730.5); }, "2 julianyears"},
+        {"en", [] { return FormatPeriod(365.26); }, "1 julianyear"},
         {"en", [] { return FormatPeriod(0.5); }, "12 shour"},
         {"en", [] { return FormatPeriod(0.01); }, "14.4 sminute"},
         {"en", [] { return FormatSpeed(41.5f); }, "41.5 kmeter/ssecond"},
