@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 
 #include <algorithm>
+#include <chrono>
 #include <filesystem>
 #include <memory>
 #include <string_view>
@@ -16,6 +17,7 @@
 #include "engine/render/ImageCodec.h"
 #include "engine/runtime/Application.h"
 #include "engine/runtime/Files.h"
+#include "engine/runtime/Routine.h"
 #include "foundation/device/Paths.h"
 #include "foundation/texts/ExceptionText.h"
 #include "foundation/texts/Zip.h"
@@ -56,9 +58,12 @@ bool IsVersion(const std::string& text) {
            text.find_first_not_of(Allowed) == text.npos;
 }
 
+std::string VersionFile() {
+    return fmt::format("{}/{}", Folder, VERSION_FILE_NAME);
+}
+
 /// Empty: none.
-std::string LoadVersion() {
-    const auto file = Network::CachedFile(fmt::format("{}/{}", Folder, VERSION_FILE_NAME));
+std::string LoadVersion(const std::optional<std::string>& file) {
     if (!file)
         return "";
     try {
@@ -205,41 +210,90 @@ bool ExtractFiles(const fs::path& archive) {
     return true;
 }
 
+/// A server that lets people wait is asked further on, but nobody waits for it any more until it
+/// has answered.
+bool& IsServerSlow() {
+    static bool& isSlow = Engine::Application::PerRun<bool>();
+    return isSlow;
+}
+
+/// Goes on with what is there if the server is still waited for after a few seconds.
+Engine::Routine LosePatience(std::function<bool()> isWaiting, std::function<void()> goOn) {
+    const auto patience = std::chrono::seconds(IsServerSlow() ? 0 : 4);
+    const auto begin = std::chrono::steady_clock::now();
+    while (isWaiting() && std::chrono::steady_clock::now() - begin < patience)
+        co_await Engine::NextFrame();
+    if (isWaiting())
+        goOn();
+}
+
 /// One wish for the pictures of an object.
 struct Request : std::enable_shared_from_this<Request> {
     std::string object;
     std::vector<std::string> magnitudes;
     std::string scale;  // "1.5"
     std::string language;
-    std::string storedVersion, version;
+    std::string version;
     std::string server;
     Units units;
     InfographicsProvider::Completion completion;
 
     void Start() {
-        storedVersion = LoadVersion();
+        version = LoadVersion(Network::CachedFile(VersionFile()));
         DownloadVersion(server, [self = shared_from_this()](bool isNew) {
-            self->version = isNew ? LoadVersion() : "";
-            if (self->version.empty())
-                self->version = self->storedVersion;
-            self->version.empty() ? self->completion({}) : self->LookIntoCache();
+            IsServerSlow() = false;
+            if (self->answer_ == Answer::None)
+                self->GoOn(isNew ? Answer::Version : Answer::Error);
         });
+        if (server.empty() || version.empty())
+            return;
+        const auto isWaiting = [self = shared_from_this()] {
+            return self->answer_ == Answer::None;
+        };
+        Dispatcher::Add(LosePatience(isWaiting, [self = shared_from_this()] {
+            IsServerSlow() = true;
+            self->GoOn(Answer::TooLate);
+        }));
     }
 
 private:
+    /// What the server said when it was asked for the version.
+    enum class Answer { None, Version, Error, TooLate };
+
+    void GoOn(Answer answer) {
+        answer_ = answer;
+        if (answer == Answer::Version)
+            version = LoadVersion(Network::CachedFile(VersionFile()));
+        version.empty() ? completion({}) : LookIntoCache();
+    }
+
     std::string Place(const std::string& inLanguage, const std::string& atScale) const {
         return fmt::format("{}/{}/{}/{}@{}", Folder, version, inLanguage, object, atScale);
     }
 
     void LookIntoCache() {
-        const auto next = [self = shared_from_this()](const auto& pictures) {
-            pictures || self->server.empty() ? self->completion(pictures) : self->DownloadArchive();
-        };
+        const InfographicsProvider::Completion next =
+            [self = shared_from_this()](const auto& pictures) {
+                if (pictures)
+                    self->completion(pictures);
+                else if (self->server.empty() || self->answer_ == Answer::TooLate)
+                    self->LoadPackage(self->completion);
+                else
+                    self->DownloadArchive();
+            };
         if (const auto own = Network::CachedFile(Place(language, scale)))
-            return LoadImages(*own, scale, true, next);
-        // Packaged pictures hold no words: these serve all languages and scales.
+            LoadImages(*own, scale, true, next);
+        else if (version == LoadVersion(Network::PackagedFile(VersionFile())))
+            LoadPackage(next);
+        else
+            next({});
+    }
+
+    /// Its pictures hold no words: they serve all languages and scales.
+    void LoadPackage(const InfographicsProvider::Completion& next) {
         constexpr const char* Language = "en";
         constexpr const char* Scale = "2";
+        version = LoadVersion(Network::PackagedFile(VersionFile()));
         LoadImages(Network::PackagedFile(Place(Language, Scale)).value_or(""), Scale, true, next);
     }
 
@@ -258,10 +312,24 @@ private:
                 });
             });
         };
+        isWaitingForArchive_ = true;
         Once(archive, bring, [folder, self = shared_from_this()](bool isGood) {
-            isGood ? self->LoadImages(folder, self->scale, false, self->completion)
-                   : self->completion({});
+            if (!std::exchange(self->isWaitingForArchive_, false))
+                return;  // It comes in handy next time.
+            if (isGood)
+                self->LoadImages(folder, self->scale, false, self->completion);
+            else if (self->answer_ == Answer::Error)
+                self->LoadPackage(self->completion);  // Nobody is there.
+            else
+                self->completion({});
         });
+        const auto isWaiting = [self = shared_from_this()] { return self->isWaitingForArchive_; };
+        Dispatcher::Add(LosePatience(isWaiting, [self = shared_from_this()] {
+            self->LoadPackage([self](const auto& pictures) {
+                if (pictures && std::exchange(self->isWaitingForArchive_, false))
+                    self->completion(pictures);
+            });
+        }));
     }
 
     /// Reads them on another thread. With `allOrNothing` a missing one means none.
@@ -285,6 +353,9 @@ private:
             });
         });
     }
+
+    Answer answer_ = Answer::None;
+    bool isWaitingForArchive_ = false;
 };
 
 /// It becomes the name of a folder.

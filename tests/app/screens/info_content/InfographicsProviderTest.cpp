@@ -158,6 +158,23 @@ TEST_F(InfographicsProviderTest, TwoWhoWantOneArchiveShareIt) {
     EXPECT_THAT(Paths(), ElementsAre("/Infographics/version.txt", Archived));
 }
 
+/// Nobody looks at turning wheels for a minute while pictures lie in the package.
+TEST_F(InfographicsProviderTest, WithoutAServerThatAnswersThePackageServes) {
+    UseServer();
+    Put(Package, "version.txt", "1");
+    Put(Package, "1/en/Mars@2/RADIUS_&&_Mars@2.png", Png(3));
+    server.Serve("/Infographics/version.txt", "7");
+    server.Behave(Archived, {.stall = 0});
+    EXPECT_EQ(Ask({"RADIUS"}), (Widths{{"RADIUS", 3}})) << "the archive hangs";
+    server.Behave("/Infographics/version.txt", {.stall = 0});
+    EXPECT_EQ(Ask({"RADIUS"}), (Widths{{"RADIUS", 3}})) << "all hangs";
+    server.Stop();
+    const Engine::Log::Capture log;
+    EXPECT_EQ(Ask({"RADIUS"}), (Widths{{"RADIUS", 3}})) << "it is gone";
+    Engine::Settings::Set("ContentHostURL", "");
+    EXPECT_EQ(Ask({"RADIUS"}), (Widths{{"RADIUS", 3}})) << "it isn't wanted any more";
+}
+
 /// The best picture for the person's units, by the whole name of its file.
 TEST_F(InfographicsProviderTest, UnitsChooseAmongTheFiles) {
     Put(Package, "version.txt", "1");
