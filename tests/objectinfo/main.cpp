@@ -196,6 +196,9 @@ int main(int argc, char** argv) {
         std::fputs(Help, stdout);
         return 0;
     }
+    // Of the log only errors are of interest here.
+    const Engine::Log::Capture log;
+    int result = 2;
     try {
         const Request request = Parse(words);
         // The catalogue is copied into the data folder, which belongs to the program.
@@ -203,9 +206,11 @@ int main(int argc, char** argv) {
         for (const char* name : {"KELVARA2_DATA", "KELVARA2_CACHE", "KELVARA2_CONFIG"})
             setenv(name, (folder / name).c_str(), true);
         const Scene scene(request.locale);
-        return request.name.empty() ? PrintAll() : PrintObject(request.name);
+        result = request.name.empty() ? PrintAll() : PrintObject(request.name);
     } catch (const std::exception& error) {
         std::fprintf(stderr, "objectinfo: %s\n", error.what());
-        return 2;
     }
+    for (const std::string& error : log.Texts(Engine::LogLevel::Error))
+        std::fprintf(stderr, "%s\n", error.c_str());
+    return result;
 }

@@ -168,7 +168,7 @@ void InteriorView::OnLateFrame() {
     // All lines run side by side.
     const Vector2 direction = (first.point - firstEnd) * 100;
 
-    bool visible = IsInView();
+    bool visible = !isCovered_ && IsInView();
     for (size_t i = 1; i < layers.size(); ++i) {
         layers[i].text->BorderMin.y = layers[i - 1].text->BorderMin.y + TextDistance;
         const Vector2 end = PlaceText(layers[i], width);

@@ -20,8 +20,9 @@ class InteriorSurface;
 namespace Corvane::Kelvara2 {
 
 /// Names the layers of an opened planet: a marker on each layer, a line, and the name at the side
-/// of the screen. All follow the planet, and fade while the opening looks away or the planet
-/// doesn't fit on the screen. They exist while the information panel is in the mode "MenuInterior".
+/// of the screen. All follow the planet, and fade while the opening looks away, the planet doesn't
+/// fit on the screen or something covers them. They exist while the information panel is in the
+/// mode "MenuInterior".
 class InteriorView : public Interface::Control, public IInteriorView {
     ENGINE_CLASS(InteriorView)
 
@@ -53,6 +54,7 @@ public:
     void SetOwnerButtonClick(std::function<void(const std::string& menuName)> click) override {
         OwnerButtonClick = std::move(click);
     }
+    void SetCovered(bool isCovered) override { isCovered_ = isCovered; }
 
     void CreateInterface();
     void DestroyInterface();
@@ -80,6 +82,7 @@ private:
     Control& TextParent() { return safeZoneControl ? *safeZoneControl : *this; }
 
     InfoProvider* infoProvider_ = nullptr;
+    bool isCovered_ = false;
     Engine::Color lineColor_ = Engine::Color::White;
     std::vector<Engine::Subscription> subscriptions_;
 };

@@ -34,6 +34,8 @@ public:
     virtual void SetProvider(InfoProvider& provider) = 0;
     /// Gets "MenuInterior" when a name is tapped.
     virtual void SetOwnerButtonClick(std::function<void(const std::string& menuName)> click) = 0;
+    /// The slider lies over the names.
+    virtual void SetCovered(bool isCovered) = 0;
 };
 
 /// "InfographicsList": pictures and rows about one object; a list control.

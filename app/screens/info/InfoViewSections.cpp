@@ -152,6 +152,8 @@ void InfoView::OnFrame() {
     slider_.Update(time);
     if (switchObjectAnimation_.Processing())
         switchObjectAnimation_.Update(time);
+    if (auto* interior = dynamic_cast<IInteriorView*>(interiorView.Get()))
+        interior->SetCovered(!IsSliderAway());
     UpdateInfoButton();
     UpdateWebViews();
     ColorMenuRows();
@@ -160,7 +162,8 @@ void InfoView::OnFrame() {
 void InfoView::UpdateInfoButton() {
     if (!infoButton_)
         return;
-    const bool isSliderGone = SliderState() == SliderState::CLOSED || SliderState() == SliderState::HIDDEN;
+    const bool isSliderGone =
+        SliderState() == SliderState::CLOSED || SliderState() == SliderState::HIDDEN;
     const bool isOffered = infoProvider_.ShowInfoButton() && isSliderGone && activeView_ &&
                            activeView_ == ViewOf("MenuMissions");
     infoButton_->SetAlpha(isOffered ? switchObjectAnimation_.Current() : 0, false);

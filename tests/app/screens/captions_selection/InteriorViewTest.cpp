@@ -94,6 +94,7 @@ TEST(InteriorView, ANameLeadsToTheTextAndTheEndOfTheModeClosesThePlanet) {
     scene.Frames(60);
     EXPECT_EQ(scene.Slider(), "OPENED");
     EXPECT_TRUE(scene.IsShown(std::string(Panel) + "/PanelSlider/Content/MainView/InteriorList"));
+    EXPECT_EQ(scene.Visibility(), 0) << "names would lie over the text";
 
     scene.screen->panelManager->OnBackButtonPressed();
     scene.Frames(60);
