@@ -8,6 +8,7 @@
 //     event "event_2_FullMoon_2026-03-03"
 //                              shows an event of the calendar in the sky
 //     info "GenInfo"           what the information panel tells the scene when it opens; "": closes
+//     link "kelvara2://news/"  opens the program by a link
 //     search "eu"              types it into the search, and logs the first ten rows
 
 #include <algorithm>
@@ -22,6 +23,7 @@
 #include "app/screens/main_screen/InterfaceScript.h"
 #include "astronomy/time/DateText.h"
 #include "engine/runtime/Script.h"
+#include "services/engagement/OpenURLManager.h"
 #include "sky/model/IInfoObject.h"
 #include "sky/model/Objects.h"
 #include "sky/model/SkyObject.h"
@@ -139,6 +141,11 @@ const Engine::ScriptCommand Commands[] = {
      [](const ScriptValues& v) {
          SkyCore::BreakInitialFlight();
          SkyCore::selection->SelectObjectFromSearch(&Find(v.Text("NAME")), SelectTime::Nothing());
+         return nullptr;
+     }},
+    {"link URL",
+     [](const ScriptValues& v) {
+         OpenURLManager::OnOpenedByURL(v.Text("URL"), "script");
          return nullptr;
      }},
     {"date TEXT",

@@ -10,6 +10,7 @@
 #include "foundation/device/Paths.h"
 #include "foundation/device/PlayerPrefsEx.h"
 #include "resources/net/Document.h"
+#include "services/engagement/Identifiers.h"
 #include "services/online/JsonMembers.h"
 #include "ui/menu_search_text/Localization.h"
 
@@ -96,6 +97,14 @@ LocalizationExperimentMapper::LocalizationExperimentMapper(const std::string& ur
                               if (const auto mapper = self.lock(); mapper && cells)
                                   (*mapper)->Take(std::move(*cells));
                           });
+}
+
+void LocalizationExperimentMapper::Install() {
+    const std::string host = Paths::ServiceURL("ContentHostURL");
+    const std::string address = host.empty() ? ""
+                                             : host + "/TextExperiments/" +
+                                                   AppIdentifier::ApplicationIdentifier() + ".json";
+    Localization::SetLocalizationMapper(std::make_shared<LocalizationExperimentMapper>(address));
 }
 
 std::string LocalizationExperimentMapper::LocalFilePath() {

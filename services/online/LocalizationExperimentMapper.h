@@ -44,6 +44,8 @@ public:
     std::vector<std::pair<std::string, std::string>> AllKeys() override;
     Engine::Subscription OnMappingUpdated(std::function<void()> handler) override;
 
+    /// Puts the wordings of the program's own server over its texts.
+    static void Install();
     static std::string LocalFilePath();
 
 private:

@@ -172,7 +172,8 @@ void RemoteConfig::ParseConfig() {
 void RemoteConfig::LoadConfig() {
     if (!Utils::IsFileExists(ConfigPath())) {
         try {
-            Utils::CopyFileFromStreamingAssets(ConfigFileName, ConfigPath());
+            Utils::CopyFileFromStreamingAssets(Paths::StreamingAssetsPath() + "/" + ConfigFileName,
+                                               ConfigPath());
         } catch (const std::exception&) {
             Engine::Log::Info("RemoteConfig: local file not found");
         }

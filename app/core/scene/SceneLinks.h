@@ -15,10 +15,6 @@ class SkyObject;
 class SkySceneObject;
 }  // namespace Corvane::Sky
 
-namespace Corvane::Service {
-class StatesProvider;
-}
-
 namespace Corvane::Kelvara2 {
 
 class IShownEvent;
@@ -53,17 +49,8 @@ struct SceneLinks {
     /// `action` gets the kind of each launch through an app shortcut.
     std::function<void(std::function<void(std::string)> action)> SubscribeShortcuts =
         [](std::function<void(std::string)>) {};
-    std::function<std::shared_ptr<Service::StatesProvider>(std::vector<std::string> adUnitIds)>
-        MakeStatesProvider = [](std::vector<std::string>) { return nullptr; };
-
-    // Texts that a server replaces. By default none are, also after the scene's end.
-    std::function<void()> InstallTextMapper = [] {};
-    std::function<void()> RemoveTextMapper = ForgetTextMapper;
 
     static SceneLinks& Current();
-
-private:
-    static void ForgetTextMapper();
 };
 
 }  // namespace Corvane::Kelvara2

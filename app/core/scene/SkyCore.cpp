@@ -44,6 +44,7 @@
 #include "sky/render/bodies/TransparentSorter.h"
 #include "sky/render/lines/SolarTrajectoryObject.h"
 #include "sky/render/trajectories/Trajectory.h"
+#include "ui/menu_search_text/Localization.h"
 #include "ui/toolkit/controls/Styles.h"
 
 namespace Corvane::Kelvara2 {
@@ -314,7 +315,7 @@ void SkyCore::Begin() {
 
 void SkyCore::OnDestroy() {
     Sky::ObjectsDB::CloseDB();
-    SceneLinks::Current().RemoveTextMapper();
+    Localization::SetLocalizationMapper(nullptr);
 }
 
 // The frame

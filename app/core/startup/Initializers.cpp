@@ -1,17 +1,27 @@
 // Steps of the start-up that need no more than a constructor. The start-up groups name them; nobody
 // else does, so they have no headers.
 
+#include <fmt/format.h>
+
 #include "app/core/state/States.h"
 #include "astronomy/time/TimeUtils.h"
 #include "engine/bridge/Bridge.h"
 #include "engine/core/Classes.h"
+#include "engine/core/Json.h"
+#include "engine/core/Log.h"
 #include "engine/culture/Culture.h"
 #include "engine/runtime/Screen.h"
 #include "foundation/Utils.h"
+#include "foundation/device/Device.h"
 #include "foundation/device/LaterServices.h"
 #include "foundation/device/Paths.h"
+#include "foundation/threads/Dispatcher.h"
 #include "services/engagement/CloudServicesInitializer.h"
 #include "services/engagement/NotificationScript.h"
+#include "services/online/ConfigDataProvider.h"
+#include "services/online/LocalizationExperimentMapper.h"
+#include "services/online/RemoteConfig.h"
+#include "services/online/StatesProvider.h"
 
 namespace Corvane::Initializer {
 
@@ -49,6 +59,59 @@ public:
     }
 };
 
+/// Asks once for the program's options, and for the rules by which people are asked for a rating.
+class ConfigInitializer : public Engine::Object {
+    ENGINE_CLASS(ConfigInitializer)
+public:
+    ConfigInitializer() {
+        using Details = Service::ConfigQueryDetails;
+        Dispatcher::Instance()->Ensure();
+        ConfigDataProvider = std::make_shared<Service::ConfigDataProvider>(
+            Service::BaseServiceStates(),
+            std::vector<std::string>{Details::ConfigTag, Details::RateTag});
+        Service::RemoteConfig::Instance()->Init(ConfigDataProvider);
+    }
+
+    std::shared_ptr<Service::IConfigDataProvider> ConfigDataProvider;
+};
+
+/// Screens whose true density the system doesn't tell can be named by the options.
+class DeviceDPIUpdater : public Engine::Object {
+    ENGINE_CLASS(DeviceDPIUpdater)
+public:
+    DeviceDPIUpdater() {
+        if (!Service::RemoteConfig::HasInstance()) {
+            Engine::Log::Error("DeviceDPIUpdater should be initialized after RemoteConfig");
+            return;
+        }
+        updated_ = Service::RemoteConfig::Instance()->OnFetchComplete.Add(OnFetchComplete);
+        OnFetchComplete();
+    }
+
+private:
+    static void OnFetchComplete() {
+        const Json densities = Service::RemoteConfig::Instance()->GetValue<Json>("custom_dpi");
+        if (densities.is_null())
+            return;
+        try {
+            Device::CustomIOSDPIs() = densities.get<std::map<std::string, int>>();
+            Device::ResetDPI();
+            Utils::ResetPixelScale();
+        } catch (const std::exception& exception) {
+            Engine::Log::Error(fmt::format("DeviceDPIUpdater receive custom dpi with exception: {}",
+                                           exception.what()));
+        }
+    }
+
+    Engine::Subscription updated_;
+};
+
+class LocalizationMapperInitializer : public Engine::Object {
+    ENGINE_CLASS(LocalizationMapperInitializer)
+public:
+    LocalizationMapperInitializer() { Service::LocalizationExperimentMapper::Install(); }
+};
+
 /// The place of a service that counts what adverts bring.
 class AdConversionInitializer : public Engine::Object {
     ENGINE_CLASS(AdConversionInitializer)
@@ -60,6 +123,10 @@ ENGINE_REGISTER(Corvane::Initializer::AutoRotationInitializer,
                 "Corvane.Initializer.AutoRotationInitializer")
 ENGINE_REGISTER(Corvane::Initializer::SocialSdkInitializer,
                 "Corvane.Initializer.SocialSdkInitializer")
+ENGINE_REGISTER(Corvane::Initializer::ConfigInitializer, "Corvane.Initializer.ConfigInitializer")
+ENGINE_REGISTER(Corvane::Initializer::DeviceDPIUpdater, "Corvane.Initializer.DeviceDPIUpdater")
+ENGINE_REGISTER(Corvane::Initializer::LocalizationMapperInitializer,
+                "Corvane.Initializer.LocalizationMapperInitializer")
 ENGINE_REGISTER(Corvane::Initializer::AdConversionInitializer,
                 "Corvane.Initializer.AdConversionInitializer")
 
@@ -67,6 +134,10 @@ void CultureInitializer::Describe(Engine::ClassBuilder<CultureInitializer>&) {}
 void PathsInitializer::Describe(Engine::ClassBuilder<PathsInitializer>&) {}
 void AutoRotationInitializer::Describe(Engine::ClassBuilder<AutoRotationInitializer>&) {}
 void SocialSdkInitializer::Describe(Engine::ClassBuilder<SocialSdkInitializer>&) {}
+void ConfigInitializer::Describe(Engine::ClassBuilder<ConfigInitializer>&) {}
+void DeviceDPIUpdater::Describe(Engine::ClassBuilder<DeviceDPIUpdater>&) {}
+void LocalizationMapperInitializer::Describe(Engine::ClassBuilder<LocalizationMapperInitializer>&) {
+}
 void AdConversionInitializer::Describe(Engine::ClassBuilder<AdConversionInitializer>&) {}
 
 }  // namespace Corvane::Initializer

@@ -4,7 +4,6 @@
 
 #include <filesystem>
 
-#include "app/core/scene/SceneLinks.h"
 #include "app/core/startup/SplashFade.h"
 #include "app/core/state/States.h"
 #include "engine/assets/Resources.h"
@@ -16,11 +15,12 @@
 #include "engine/runtime/Application.h"
 #include "engine/runtime/Screen.h"
 #include "engine/runtime/Time.h"
+#include "foundation/device/Paths.h"
 #include "foundation/threads/Dispatcher.h"
+#include "services/online/LocalizationExperimentMapper.h"
 
 ENGINE_REGISTER(RunApplication, "RunApplication")
 
-using Corvane::Kelvara2::SceneLinks;
 using Corvane::Kelvara2::States;
 using Corvane::Kelvara2::LoadingScreen::LoadingCamera;
 
@@ -63,14 +63,15 @@ bool RunApplication::IsActive() {
 
 void RunApplication::OnCreate() {
     Engine::Culture::SetCurrent(Engine::Culture::Invariant());
-    SceneLinks::Current().InstallTextMapper();
+    Paths::InitEngineApplicationPaths();
+    Corvane::Dispatcher::Instance()->Ensure();
+    Corvane::Service::LocalizationExperimentMapper::Install();
     MakeSplash();
     Engine::Bridge::Current().SocialSdk().Init(
         [] { Engine::Bridge::Current().SocialSdk().ActivateApp(); });
     Engine::Screen::AllowedRotations() = {.portrait = false, .portraitUpsideDown = false};
     Engine::Screen::SetOrientation(Engine::ScreenOrientation::AutoRotation);
     States::Load();
-    Corvane::Dispatcher::Instance()->Ensure();
 }
 
 void RunApplication::MakeSplash() {

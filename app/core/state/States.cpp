@@ -1,9 +1,9 @@
 #include "app/core/state/States.h"
 
 #include "app/core/quality/FeatureAvailability.h"
-#include "app/core/scene/SceneLinks.h"
 #include "engine/runtime/Application.h"
 #include "engine/runtime/Preferences.h"
+#include "services/online/StatesProvider.h"
 
 namespace Corvane::Kelvara2 {
 
@@ -52,9 +52,11 @@ void States::Load() {
     for (const Switch& s : Switches)
         s.value = LoadBool(s.key, s.initial);
     isVisualEffects = isVisualEffects && FeatureAvailability::SupportHDRVisualEffects();
-    StatesProvider =
-        SceneLinks::Current().MakeStatesProvider({"info", "menu", "newsfeed", "photo", "search",
-                                                  "zizuvoz", "store", "tsrvideos", "tutorial"});
+    StatesProvider = std::make_shared<Service::StatesProvider>();
+    StatesProvider->GetAdUnitIds = [] {
+        return std::vector<std::string>{"info",    "menu",  "newsfeed",  "photo",   "search",
+                                        "zizuvoz", "store", "tsrvideos", "tutorial"};
+    };
     Save();
 }
 

@@ -91,8 +91,18 @@ void InterfaceScript::OpenMenu() {
 }
 
 void InterfaceScript::OpenCalendar() {
+    if (panelManager->IsOpen(calendarPanel_))
+        return;
     panelManager->CloseAll();
     panelManager->Open("CalendarView");
+}
+
+void InterfaceScript::OpenNews() {
+    blockInfo_ = true;
+    if (!IsAvailable("NewsFeedView") || panelManager->IsOpen("NewsFeedView"))
+        return;
+    panelManager->CloseAll();
+    panelManager->Open("NewsFeedView");
 }
 
 // --- Modes ---

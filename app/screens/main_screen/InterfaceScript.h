@@ -74,12 +74,17 @@ public:
                                            std::function<void(Interface::Button&)> onClick);
 
     // Panels
+    /// Whether there is such a panel in this version of the program.
+    bool IsAvailable(const std::string& panel) const { return available_.contains(panel); }
     /// As the button for it does; throws an ArgumentError when nobody registered the name.
     void OpenPanel(const std::string& name);
     void OpenInfo();
     void CloseInfo();
     void OpenSearch();
     void OpenTutorial();
+    /// Both leave the panel alone when it is open.
+    void OpenCalendar();
+    void OpenNews();
     /// It slides in when the other controls are there.
     void ShowShareView();
     /// Goes there from the search, which closes; leaves the orrery first when the object isn't in
@@ -122,7 +127,6 @@ private:
 
     // Set-up
     void RegisterPanels();
-    bool IsAvailable(const std::string& panel) const { return available_.contains(panel); }
     void MakeTopBar();
     void MakeShareView();
     void MakeSpeedControl();
@@ -153,7 +157,6 @@ private:
     void OnButtonClick(Interface::Button& sender);
     void OnTopBarClick(Interface::Button& sender);
     void OpenMenu();
-    void OpenCalendar();
     void TrySetTime(const SetTimeAction& action);
     void SelectObjectFromSearch(SkyObject* object, const SelectTime& time);
     Engine::Routine LeaveOrreryAndSelect(SkyObject* object, SelectTime time);

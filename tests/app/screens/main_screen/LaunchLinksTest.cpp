@@ -1,0 +1,93 @@
+#include "app/screens/main_screen/LaunchLinks.h"
+
+#include <gtest/gtest.h>
+
+#include "app/core/selection/SelectionScript.h"
+#include "app/core/state/LockObjectManager.h"
+#include "app/core/time/KelvaraTimeManager.h"
+#include "app/screens/main_screen/LinkParameters.h"
+#include "engine/core/Errors.h"
+#include "engine/core/Log.h"
+#include "services/engagement/OpenURLManager.h"
+#include "services/online/news/NewsFeedFormatter.h"
+#include "tests/app/screens/main_screen/MainScreenInTest.h"
+
+using namespace Corvane::Kelvara2;
+using Corvane::OpenURLManager;
+
+TEST(LinkParameters, AreReadAsTheyStand) {
+    struct Case {
+        const char* link;
+        const char* command;  // null: not ours
+        int64_t typeID, objectID;
+        double jd;
+    };
+    const Case cases[] = {
+        {"kelvara2://select/typeID=2&objectID=6", "select", 2, 6, 0},
+        {"kelvara2free://select/typeID=10&objectID=200600101&jd=2457217.98", "select", 10,
+         200600101, 2457217.98},
+        {"kelvara2edu://select/jd=2460409", "select", 0, 0, 2460409},
+        {"kelvara2://select/typeID=2&objectID=6&when=now", "select", 0, 0, 0},
+        {"kelvara2://select/typeID=2", "select", 0, 0, 0},
+        {"kelvara2://Select", "Select", 0, 0, 0},
+        {"kelvara2://select2/typeID=2&objectID=6", nullptr, 0, 0, 0},
+        {"tessarin2://select/typeID=2&objectID=6", nullptr, 0, 0, 0},
+        {"kelvara2:select", nullptr, 0, 0, 0},
+    };
+    for (const Case& c : cases) {
+        const auto command = Links::Parse(c.link);
+        ASSERT_EQ(command.has_value(), c.command != nullptr) << c.link;
+        if (!command)
+            continue;
+        const Links::Object object = Links::ParseSelect(command->parameters);
+        EXPECT_EQ(command->name, c.command);
+        EXPECT_EQ(object.typeID, c.typeID) << c.link;
+        EXPECT_EQ(object.objectID, c.objectID) << c.link;
+        EXPECT_EQ(object.jd, c.jd) << c.link;
+    }
+    EXPECT_THROW(Links::ParseSelect("typeID=2&objectID=99999999999999999999"),
+                 Engine::ArgumentError);
+}
+
+TEST(LaunchLinks, LeadToObjectsDatesAndExhibits) {
+    MainScreenInTest scene;
+    struct Case {
+        const char *link, *selected;
+        double jd;  // 0: now
+    };
+    const double now = KelvaraTimeManager::Instance().JD();
+    const Case cases[] = {
+        {"kelvara2://select/typeID=2&objectID=3&jd=2460409.2618", "Earth", 2460409.2618},
+        {"kelvara2://select/jd=2451545.5", "Earth", 2451545.5},
+        {"kelvara2://select/typeID=2&objectID=77777", "Earth", 0},
+        {"kelvara2://select/", "Earth", 0},
+        {"kelvara2://select/typeID=2&objectID=6", "Saturn", 0},
+        {"kelvara2://lock/typeID=7&objectID=2099942", "Saturn", 0},
+        {"kelvara2://lock/typeID=2&objectID=5", "Jupiter", 0},
+        {"kelvara2://select/typeID=2&objectID=4", "Jupiter", 0},  // not in this exhibit
+        {"kelvara2://lock/typeID=2&objectID=77777", "Jupiter", 0},
+    };
+    for (const Case& c : cases) {
+        OpenURLManager::OnOpenedByURL(c.link);
+        scene.Frames(60);
+        EXPECT_EQ(SkyCore::selection->SelectedObject()->name, c.selected) << c.link;
+        EXPECT_NEAR(KelvaraTimeManager::Instance().JD(), c.jd ? c.jd : now, 0.1) << c.link;
+    }
+    EXPECT_EQ(LockObjectManager::LockObject()->name, "Jupiter");
+    EXPECT_TRUE(LaunchLinks::Current()->externalLaunch);
+
+    const auto& title = Corvane::Service::NewsFeed::NewsFeedFormatter::GetObjectNameByURL();
+    EXPECT_EQ(title("self://select/typeID=2&objectID=6"), "Saturn");
+    EXPECT_EQ(title("self://news/"), "");
+}
+
+TEST(LaunchLinks, ThatMeanNothingAreAnErrorLine) {
+    MainScreenInTest scene;
+    const Engine::Log::Capture log;
+    for (const char* link : {"kelvara2://dance/", "kelvara2://select/typeID=2&objectID=1e99"}) {
+        OpenURLManager::OnOpenedByURL(link);
+        scene.Frames(5);
+    }
+    EXPECT_EQ(log.Texts(Engine::LogLevel::Error),
+              std::vector<std::string>{"OpenedByURL: unknown command"});
+}
