@@ -91,7 +91,7 @@ void InterfaceScript::OpenMenu() {
 }
 
 void InterfaceScript::OpenCalendar() {
-    if (panelManager->IsOpen(calendarPanel_))
+    if (panelManager->IsOpen("CalendarView"))
         return;
     panelManager->CloseAll();
     panelManager->Open("CalendarView");

@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "app/calendar/CalendarProvider.h"
+#include "app/calendar/screens/CalendarGeneralView.h"
 #include "app/core/scene/SkyCore.h"
 #include "app/core/selection/SelectionScript.h"
 #include "app/core/state/LockObjectManager.h"
@@ -216,7 +218,18 @@ bool LaunchLinks::LockObjectFromExternal(int64_t typeID, int64_t objectID,
 
 void LaunchLinks::OpenCalendar(const std::string& eventId) {
     Info("InterfaceScript.OpenCalendar: " + eventId.substr(0, 100));
-    CallSyncOfAfterInitialFlight([this] { screen_->OpenCalendar(); });
+    CallSyncOfAfterInitialFlight([this, eventId] {
+        const CalendarEvents events = CalendarProvider::Instance().GetEvents();
+        const auto event = std::ranges::find_if(
+            *events, [&](const auto& event) { return event->EventID() == eventId; });
+        screen_->OpenCalendar();
+        if (event == events->end())
+            return;
+        LogEvent("OpenCalendar", eventId + ": " + (*event)->Name());
+        Interface::Panel* panel = screen_->panelManager->GetPanel("CalendarView", true);
+        if (auto* calendar = dynamic_cast<CalendarGeneralView*>(panel))
+            calendar->ShowEventInfo(*event);
+    });
 }
 
 // --- News ---
