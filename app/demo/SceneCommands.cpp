@@ -1,6 +1,7 @@
 // What scripts can say to the live scene beside keys and taps:
 //
 //     fly to "1P/Halley"       an object by its tag, name or title
+//     look at "Ori"            turns the view round what the camera follows
 //     date "2061-07-28"        the clock goes there
 //     speed X                  days a second
 //     switch "Orbits" on|off   a setting, by its name in the menu, or "Tutorial"
@@ -14,12 +15,14 @@
 #include <algorithm>
 
 #include "app/calendar/CalendarProvider.h"
+#include "app/core/camera/CameraManager.h"
 #include "app/core/scene/IMainScreen.h"
 #include "app/core/scene/SceneLinks.h"
 #include "app/core/scene/SkyCore.h"
 #include "app/core/selection/SelectionScript.h"
 #include "app/core/state/States.h"
 #include "app/core/time/KelvaraTimeManager.h"
+#include "app/core/viewer/SkyViewerScript.h"
 #include "app/screens/main_screen/InterfaceScript.h"
 #include "astronomy/time/DateText.h"
 #include "engine/runtime/Script.h"
@@ -60,6 +63,12 @@ bool& Setting(const std::string& name) {
     if (setting == settings.end())
         throw std::runtime_error("there is no setting " + name);
     return *setting->second;
+}
+
+void LookAt(const SkyObject& object) {
+    SkyViewerScript& viewer = *SkyCore::skyViewer;
+    const MathLib::Vector3D way = (object.position - viewer.Position()).normalized();
+    viewer.cameraManager->FixCamera({}, MathLib::QuaternionD::LookRotation(way), true);
 }
 
 InterfaceScript& MainScreen() {
@@ -146,6 +155,12 @@ const Engine::ScriptCommand Commands[] = {
     {"link URL",
      [](const ScriptValues& v) {
          OpenURLManager::OnOpenedByURL(v.Text("URL"), "script");
+         return nullptr;
+     }},
+    {"look at NAME",
+     [](const ScriptValues& v) {
+         SkyCore::BreakInitialFlight();
+         LookAt(Find(v.Text("NAME")));
          return nullptr;
      }},
     {"date TEXT",

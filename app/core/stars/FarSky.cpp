@@ -319,6 +319,11 @@ void FarSky::DimStars() const {
 
 // Questions
 
+SkyObject* FarSky::LitConstellation() {
+    const Sky::StarGraph* graph = graphs_[current_].Get();
+    return graph && graph->Alpha() > 0 ? graph->constellation : nullptr;
+}
+
 std::optional<IFarSky::Hit> FarSky::NearestTo(const Vector2& tap, float margin) {
     Sky::IViewer& viewer = *SkyCoreBase::Viewer();
     std::optional<Hit> nearest;

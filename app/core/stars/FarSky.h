@@ -41,6 +41,7 @@ public:
     void UpdatePositions(const MathLib::Vector3D& zeroPoint) override;
     const std::vector<Sky::SkyObject*>& ShownConstellations() override { return shownFigures_; }
     const std::vector<Sky::SkyObject*>& ShownDeepSky() override { return shownDeepSky_; }
+    Sky::SkyObject* LitConstellation() override;
     std::optional<Hit> NearestTo(const Engine::Vector2& tap, float margin) override;
 
     void OnStart() override;

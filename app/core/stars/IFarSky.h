@@ -32,6 +32,8 @@ public:
     /// Constellations whose figures are to be seen; deep-sky objects in view, the brightest first.
     virtual const std::vector<Sky::SkyObject*>& ShownConstellations() = 0;
     virtual const std::vector<Sky::SkyObject*>& ShownDeepSky() = 0;
+    /// The constellation that has lit up in the middle of the view; null when there is none.
+    virtual Sky::SkyObject* LitConstellation() = 0;
     /// The deep-sky object nearest to a finger, which counts from the middle of the screen.
     virtual std::optional<Hit> NearestTo(const Engine::Vector2& tap, float margin) = 0;
 };

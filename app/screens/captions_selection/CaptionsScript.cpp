@@ -415,12 +415,19 @@ bool CaptionsScript::IsCloser(const Caption& c1, const Caption& c2) const {
     SkyObject &a = *c1.captionedObject, &b = *c2.captionedObject;
     if (&a == &b)
         return false;
+    // People can tap no other part of a constellation, so stars give way to the one they look at.
+    const SkyObject* lit = SkyCore::farSky ? SkyCore::farSky->LitConstellation() : nullptr;
+    if ((&a == lit && IsChosenByBrightness(b.type())) ||
+        (&b == lit && IsChosenByBrightness(a.type())))
+        return &a == lit;
     if (StyleOf(a).priority != StyleOf(b).priority)
         return StyleOf(a).priority < StyleOf(b).priority;
     const float z1 = c1.center.z, z2 = c2.center.z;
     switch (a.type()) {
         case SkyObjectType::Star:
-            return static_cast<Sky::Star&>(a).magnitude() < static_cast<Sky::Star&>(b).magnitude();
+        case SkyObjectType::DeepSpace:
+            return static_cast<Sky::StaticObject&>(a).magnitude() <
+                   static_cast<Sky::StaticObject&>(b).magnitude();
         case SkyObjectType::Planet: {
             if (const bool isParent = IsAncestor(a, b); isParent || IsAncestor(b, a))
                 return isParent;

@@ -23,8 +23,9 @@ float Wave(float age, float rest) {
 }
 
 void main() {
+    const float Glow = 0.65;  // Of the picture's size: farther out it adds nothing that is seen
     vec2 corner = sign(inNormal.xy);
-    float size = abs(inNormal.x);
+    float size = abs(inNormal.x) * Glow;
     float seen = _MinStar * Wave(_VisibilityTime - inNormal.z, 0.35);
     float chosen = Wave(_AnimationTime - inNormal.z, 0.3);
     float share = max(seen, chosen);
