@@ -9,6 +9,7 @@
 #include "app/core/viewer/SkyObjectExtensions.h"
 #include "app/core/viewer/SkyViewerScript.h"
 #include "engine/runtime/Screen.h"
+#include "engine/runtime/Time.h"
 #include "foundation/numbers/MathEx.h"
 #include "sky/model/TimeManager.h"
 
@@ -42,7 +43,8 @@ void UpdateExtRotation(SkyViewerScript& viewer, const SkyObject& object) {
 }
 
 void StandUpright(SkyViewerScript& viewer, SkyObject& object) {
-    constexpr double LargestRoll = 0.05, RollStep = 0.1;  // radians; share in a frame
+    // Radians, share in a frame, radians a second
+    constexpr double LargestRoll = 0.05, RollStep = 0.1, FastestRoll = 2;
     const QuaternionD straight =
         (QuaternionD::Inverse(viewer.ExtRotation()) * viewer.Rotation()).normalized();
     const Vector3D forward = straight * Vector3D::forward;
@@ -57,9 +59,9 @@ void StandUpright(SkyViewerScript& viewer, SkyObject& object) {
     if (angle <= LeastRoll)
         return;
     // After a landing the horizon comes gently to its place.
-    const double step = angle > LargestRoll ? RollStep : 1;
-    const QuaternionD upright =
-        (QuaternionD::AngleAxis(step * angle, axis) * straight).normalized();
+    if (angle > LargestRoll)
+        angle = std::min(RollStep * angle, FastestRoll * Engine::Time::Delta());
+    const QuaternionD upright = (QuaternionD::AngleAxis(angle, axis) * straight).normalized();
     viewer.SetRotation(QuaternionD::AngleAxis(ArrivalView::LandedTilt, upright * Vector3D::right) *
                        upright);
     UpdateExtRotation(viewer, object);

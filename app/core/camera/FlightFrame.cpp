@@ -1,5 +1,7 @@
 #include "app/core/camera/FlightFrame.h"
 
+#include <algorithm>
+
 #include "app/core/viewer/SkyObjectExtensions.h"
 #include "foundation/numbers/MathEx.h"
 #include "sky/model/SolarObject.h"
@@ -44,12 +46,15 @@ bool TurnsSmoothly(const SolarObject& craft, double from, double to) {
 
 QuaternionD TurnOfFlight(SolarObject& craft, double from, double to) {
     constexpr double AlwaysAllowed = 1 * MathEx::Deg2Rad, MostForItsWay = 2;
+    constexpr double MostAtLaunch = 5 * MathEx::Deg2Rad;
     const FrameTurn turn(craft, from, to);
-    const bool isMotion =
-        turn.angle <= AlwaysAllowed + MostForItsWay * WayRound(*craft.baseObject, from, to) ||
-        // A rocket leans over while it hardly moves.
-        (SkyObjectExtensions::IsSolarObjectAtLaunch(&craft, to) && TurnsSmoothly(craft, from, to));
-    return isMotion ? turn.rotation : QuaternionD::identity;
+    if (turn.angle <= AlwaysAllowed + MostForItsWay * WayRound(*craft.baseObject, from, to))
+        return turn.rotation;
+    // A rocket leans over while it hardly moves, some of them within seconds.
+    if (SkyObjectExtensions::IsSolarObjectAtLaunch(&craft, to) && TurnsSmoothly(craft, from, to))
+        return QuaternionD::Slerp(QuaternionD::identity, turn.rotation,
+                                  std::min(1.0, MostAtLaunch / turn.angle));
+    return QuaternionD::identity;
 }
 
 }  // namespace Corvane::Kelvara2

@@ -28,6 +28,7 @@ namespace Corvane::Kelvara2 {
 using Engine::Vector2;
 using MathLib::Vector3D;
 using Sky::Objects;
+using Sky::SkyObject;
 using Sky::SkyObjectType;
 using Sky::SolarObject;
 
@@ -35,6 +36,7 @@ namespace {
 
 // How far a finger may miss, in points
 constexpr float CaptionMargin = 5, BodyMargin = 10, StarMargin = 16;
+constexpr double Reaction = 0.3;  // seconds from seeing to pressing
 constexpr float LeastCaptionAlpha = 0.1f;
 constexpr float Farthest = std::numeric_limits<float>::max();
 constexpr double HorizonSine = 0.02;  // what lies lower is hidden by the ground
@@ -54,6 +56,19 @@ bool IsPlanet(const SelectionScript::Hit& hit) {
 void TakeNearer(SelectionScript::Hit& best, const SelectionScript::Hit& other) {
     if (other && (!best || best->Distance > other->Distance || best->Depth > other->Depth))
         best = other;
+}
+
+/// How far a body has moved in the scene while somebody made up his mind.
+Vector3D RecentWay(const SkyObject& object) {
+    const double now = Sky::ShownJD();
+    const double then = now - Reaction * Sky::TimeManager::Instance().JDspeed();
+    const auto way = [&](const SkyObject* of) {
+        const auto* body = dynamic_cast<const SolarObject*>(of);
+        return body ? body->baseObject->GetHeliocentricEclipticPosition(now, true) -
+                          body->baseObject->GetHeliocentricEclipticPosition(then, true)
+                    : Vector3D::zero;
+    };
+    return way(&object) - way(SkyCore::skyViewer->FollowObject());
 }
 
 }  // namespace
@@ -179,8 +194,12 @@ SelectionScript::Hit SelectionScript::FindHit(const Vector2& tap) {
     TakeNearer(best, CalcNearestSatelliteObject(tap));
     if (best)
         return best;
-    const Hit star = CalcNearestStarObject(tap), deepSky = CalcNearestDeepSkyObject(tap);
-    return !star || (deepSky && deepSky->Distance < star->Distance) ? deepSky : star;
+    // There is some star nearly everywhere; whoever aims at a moving moon doesn't mean it.
+    Hit nearest = CalcPassedSolarObject(tap);
+    for (const Hit& other : {CalcNearestStarObject(tap), CalcNearestDeepSkyObject(tap)})
+        if (other && (!nearest || other->Distance < nearest->Distance))
+            nearest = other;
+    return nearest;
 }
 
 SelectionScript::Hit SelectionScript::CalcNearestCaption(const Vector2& tap) {
@@ -207,14 +226,22 @@ SelectionScript::Hit SelectionScript::CalcNearestSolarObject(const Vector2& tap)
     Hit nearest;
     for (SolarObject* body : Objects::Instance().solarObjects)
         if (body->IsSelectable)
-            SetIfNear(nearest, *body, tap);
+            SetIfNear(nearest, *body, tap, BodyMargin);
+    return nearest;
+}
+
+SelectionScript::Hit SelectionScript::CalcPassedSolarObject(const Vector2& tap) {
+    Hit nearest;
+    for (SolarObject* body : Objects::Instance().solarObjects)
+        if (body->IsSelectable && skyViewer->IsVisible(*body))
+            SetIfNear(nearest, *body, tap, StarMargin, RecentWay(*body));
     return nearest;
 }
 
 SelectionScript::Hit SelectionScript::CalcNearestMissionObject(const Vector2& tap) {
     Hit nearest;
     for (Sky::MissionSolarObject* mission : Objects::Instance().missionObjects)
-        SetIfNear(nearest, *mission, tap);
+        SetIfNear(nearest, *mission, tap, BodyMargin);
     return nearest;
 }
 
@@ -223,12 +250,13 @@ SelectionScript::Hit SelectionScript::CalcNearestSatelliteObject(const Vector2& 
     for (SolarObject* object : Objects::Instance().satellitesObj) {
         auto* satellite = dynamic_cast<Sky::SatelliteSolarObject*>(object);
         if (satellite && satellite->IsValidTime())
-            SetIfNear(nearest, *satellite, tap);
+            SetIfNear(nearest, *satellite, tap, BodyMargin);
     }
     return nearest;
 }
 
-void SelectionScript::SetIfNear(Hit& nearest, SkyObject& object, const Vector2& tap) {
+void SelectionScript::SetIfNear(Hit& nearest, SkyObject& object, const Vector2& tap, float margin,
+                                const Vector3D& way) {
     if (!skyViewer->IsVisible(object) || HiddenByFakeLand(object.position))
         return;
     const Vector3D offset = object.position - skyViewer->Position();
@@ -236,9 +264,12 @@ void SelectionScript::SetIfNear(Hit& nearest, SkyObject& object, const Vector2& 
     if (screen.z <= 0)
         return;
     const auto depth = static_cast<float>(offset.sqrMagnitude());
-    const float distance = std::max(0.f, Vector2::Distance(static_cast<Vector2>(screen), tap) -
-                                             skyViewer->PixelSize(object) * 0.5f);
-    if (distance > BodyMargin * Utils::PixelScale())
+    const Vector3D before = skyViewer->WorldToScreenCenteredPoint(offset - way);
+    const double toCentre =
+        Vector3D::DistanceToSegment({tap.x, tap.y, 1}, screen, before.z > 0 ? before : screen);
+    const float distance =
+        std::max(0.f, static_cast<float>(toCentre) - skyViewer->PixelSize(object) * 0.5f);
+    if (distance > margin * Utils::PixelScale())
         return;
     // A disc below the finger beats what is only near; of two such discs the front one wins.
     const bool isNearer = !nearest || distance < nearest->Distance ||

@@ -99,7 +99,11 @@ public:
 private:
     Hit CalcNearestCaption(const Engine::Vector2& tap);
     Hit FindHit(const Engine::Vector2& tap);
-    void SetIfNear(Hit& nearest, SkyObject& object, const Engine::Vector2& tap);
+    /// A body that lay there when people decided to press.
+    Hit CalcPassedSolarObject(const Engine::Vector2& tap);
+    /// `margin` is in points; `way` leads in the scene from where the object was to where it is.
+    void SetIfNear(Hit& nearest, SkyObject& object, const Engine::Vector2& tap, float margin,
+                   const MathLib::Vector3D& way = {});
 
     Hit selected_;
     std::vector<SearchSelectionObject> history_;

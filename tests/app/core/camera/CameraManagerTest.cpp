@@ -372,8 +372,8 @@ TEST(CameraManager, KeepsTheEarthBelowARocket) {
     KelvaraTimeManager::Instance().SetJD(rocket.LaunchJD());
     scene.Selection().SetSelectedObject(&rocket);
     scene.Frames(3);
-    for (int minute = 1; minute <= 10; ++minute) {
-        KelvaraTimeManager::Instance().SetJD(rocket.LaunchJD() + minute / 1440.0);
+    for (int seconds = 10; seconds <= 600; seconds += 10) {
+        KelvaraTimeManager::Instance().SetJD(rocket.LaunchJD() + seconds / 86400.0);
         scene.Frames(1);
     }
     const Vector3D zenith = (rocket.position - scene.Body("Earth").position).normalized();
@@ -386,7 +386,8 @@ TEST(CameraManager, DoesntSwingRoundWhereTwoPiecesOfAFlightJoin) {
     SceneInTest scene;
     scene.Open();
     scene.Camera().NoAnimation = true;
-    for (const char* name : {"Cassini", "Akatsuki", "Luna 16", "Apollo 11", "Mir"}) {
+    for (const char* name :
+         {"Cassini", "Akatsuki", "Luna 16", "Apollo 11", "Mir", "Hayabusa2", "Venera 7 lander"}) {
         Sky::MissionSolarObject& craft = *Sky::Objects::Instance().MissionByName(name);
         for (const auto& piece : craft.baseObject->orbits()) {
             if (piece->startJD < craft.LaunchJD() + 60 * Step || piece->startJD > craft.StopJD())
@@ -403,7 +404,7 @@ TEST(CameraManager, DoesntSwingRoundWhereTwoPiecesOfAFlightJoin) {
                 scene.Frames(1);
                 most = std::max(most, QuaternionD::Angle(scene.Viewer().Rotation(), before) * 57.3);
             }
-            EXPECT_LT(most, 15) << name << " at " << piece->name;
+            EXPECT_LT(most, 8) << name << " at " << piece->name;
         }
     }
 }

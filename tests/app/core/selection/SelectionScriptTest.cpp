@@ -6,6 +6,7 @@
 #include "app/core/stars/IStarField.h"
 #include "app/core/state/LockObjectManager.h"
 #include "app/core/state/States.h"
+#include "app/core/time/KelvaraTimeManager.h"
 #include "engine/scene/Node.h"
 #include "sky/model/Star.h"
 #include "tests/app/core/SceneInTest.h"
@@ -123,6 +124,32 @@ TEST(SelectionScript, TakesAStarOnlyFarFromBodies) {
     sight.Selection().SetPreviousSelectedObject(nullptr);
     sight.Camera().Flight().StopAnimation();
     sight.Viewer().ResetFollowStack();
+}
+
+// Stars are nearly everywhere.
+TEST(SelectionScript, AMovingMoonMayBePressedWhereItWas) {
+    Sight sight;
+    sight.Select("Jupiter");
+    sight.Arrive();
+    sight.LookFromNorth(400);
+    SkyCore::Instance->blockSpeed = true;
+    KelvaraTimeManager::Instance().UpdateSpeeds(0.3);
+    KelvaraTimeManager::Instance().SetProgress(1);
+    SkyViewerScript& viewer = sight.Viewer();
+    auto* stars = Engine::Node::Create("Field")->Add<OneStar>();
+    stars->star.HR = 4711;
+    sight.Selection().starsScript = stars;
+    const auto place = [&] { return sight.Body("Europa").position - viewer.Position(); };
+    const Vector3D seen = place();
+    const Vector3D screen = viewer.WorldToScreenCenteredPoint(seen);
+    sight.Frames(15);  // 0.3 s
+    stars->position = Engine::Vector3(viewer.Position() + viewer.ZeroPoint() +
+                                      (seen + viewer.Right() * 2).normalized() * 1e9);
+    const Vector3D now = viewer.WorldToScreenCenteredPoint(place());
+    ASSERT_GT(Vector3D::Distance(screen, now), 40);
+    EXPECT_TRUE(sight.Selection().Click({640 + float(screen.x), 360 + float(screen.y)}));
+    EXPECT_EQ(sight.Selection().SelectedObject()->tag(), "Europa");
+    sight.Selection().starsScript = nullptr;
 }
 
 TEST(SelectionScript, KeepsAHistoryAndTellsEverybodyInOrder) {
