@@ -21,14 +21,8 @@ namespace {
 
 constexpr double Smallest = 0.3;  // Milliseconds; what costs less isn't printed.
 
-int first = -1;  // Frame in which measuring began
-std::map<std::string, double> sums;
-
-[[maybe_unused]] const bool Registered = (Application::OnReset([] {
-                                              first = -1;
-                                              sums.clear();
-                                          }),
-                                          true);
+int& first = Application::PerRun<int>(-1);  // Frame in which measuring began
+auto& sums = Application::PerRun<std::map<std::string, double>>();
 
 // Milliseconds of all cores, once the card has done everything.
 double BusyTime() {

@@ -27,18 +27,9 @@ using Engine::DateTime;
 using Engine::Routine;
 using Engine::WebRequest;
 
-HeaderReport refusedHeader;
-
-/// The queue of the `Enqueue…` forms; made anew each time the layer starts.
-std::unique_ptr<BackgroundWorkQueue> queue;
-
-const bool Registered = [] {
-    Engine::Application::OnReset([] {
-        refusedHeader = nullptr;
-        queue = nullptr;
-    });
-    return true;
-}();
+auto& refusedHeader = Engine::Application::PerRun<HeaderReport>();
+/// The queue of the `Enqueue…` forms
+auto& queue = Engine::Application::PerRun<std::unique_ptr<BackgroundWorkQueue>>();
 
 void Completion(CompleteDelegate complete, DownloadStatus status) {
     if (complete)

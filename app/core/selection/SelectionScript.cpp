@@ -35,7 +35,7 @@ using Sky::SolarObject;
 namespace {
 
 // How far a finger may miss, in points
-constexpr float CaptionMargin = 5, BodyMargin = 10, StarMargin = 16;
+constexpr float CaptionMargin = 5, BodyMargin = 10, StarMargin = 16, FaintStarMargin = 5;
 constexpr double Reaction = 0.3;  // seconds from seeing to pressing
 constexpr float LeastCaptionAlpha = 0.1f;
 constexpr float Farthest = std::numeric_limits<float>::max();
@@ -307,10 +307,12 @@ SelectionScript::Hit SelectionScript::CalcNearestStarObject(const Vector2& tap) 
             if (screen.z <= 0 || std::abs(screen.x) >= halfWidth ||
                 std::abs(screen.y) >= halfHeight || HiddenByFakeLand(offset))
                 continue;
-            const float distance =
-                std::max(0.f, Vector2::Distance(static_cast<Vector2>(screen), tap) -
-                                  starsScript->GetStarRadius(b, i));
-            if (distance <= margin && (!nearest || distance < nearest->Distance))
+            // Were faint ones as easy to hit, hardly a place of the sky would be free of them.
+            const float radius = starsScript->GetStarRadius(b, i);
+            const float reach = std::clamp(radius, FaintStarMargin * Utils::PixelScale(), margin);
+            const float toCentre = Vector2::Distance(static_cast<Vector2>(screen), tap);
+            const float distance = std::max(0.f, toCentre - radius);
+            if (toCentre <= reach && (!nearest || distance < nearest->Distance))
                 nearest = SearchSelectionObject{starsScript->GetStar(b, i), distance, Farthest};
         }
     }

@@ -21,14 +21,8 @@ struct StealthSet {
     Ref<Engine::Object> object;
     int flags = 0;
 };
-StealthSet stealthSet;
-std::vector<Engine::SeededRandom::State> randomStates;
-
-const bool resets = (Engine::Application::OnReset([] {
-                         stealthSet = {};
-                         randomStates.clear();
-                     }),
-                     true);
+auto& stealthSet = Engine::Application::PerRun<StealthSet>();
+auto& randomStates = Engine::Application::PerRun<std::vector<Engine::SeededRandom::State>>();
 
 template <class Keep>
 void EditMaterials(Engine::MeshRenderer& renderer, const Ref<Engine::Material>& added, Keep keep) {
