@@ -10,35 +10,49 @@ namespace Corvane::Kelvara2::CalendarDocuments {
 
 namespace {
 
-const Json& Member(const Json& object, const char* name) {
-    static const Json none;
+constexpr int RowDepth = 2, Deepest = 100;
+
+const Json* Member(const Json& object, const char* name) {
     const auto member = object.is_object() ? object.find(name) : object.end();
-    return member == object.end() ? none : *member;
+    return member == object.end() ? nullptr : &*member;
+}
+
+void ReadRow(const Json& row, const std::function<void(const Json&)>& read) {
+    const Json* document = Member(row, "doc");
+    const Json* data = document ? Member(*document, "data") : nullptr;
+    if (!data || !data->is_object())
+        throw Engine::FormatError("expected an object \"doc\" with an object \"data\"");
+    read(*document);
 }
 
 }  // namespace
 
-Json Parse(const std::string& text) {
-    Json file = Engine::ParseJson(text);
-    if (!Member(file, "rows").is_array())
-        throw Engine::FormatError("calendar: expected an object with a list \"rows\"");
-    return file;
-}
-
-void ForEach(const Json& file, std::string_view fileName,
-             const std::function<void(const Json&)>& read) {
+void Read(const std::string& text, std::string_view fileName,
+          const std::function<void(const Json&)>& read) {
+    using Event = Json::parse_event_t;
+    bool isInRows = false;
     int number = 0;
-    for (const Json& row : Member(file, "rows")) {
+    // Each row goes as soon as it has been read: thousands of them would fill the memory.
+    const auto take = [&](int depth, Event event, const Json& parsed) {
+        if (depth > Deepest)
+            throw Engine::FormatError("calendar: too many lists within one another");
+        if (depth == 1 && event == Event::key)
+            isInRows = parsed == "rows";
+        const bool isRowsEnd = event == Event::object_end || event == Event::value;
+        if (!isInRows || depth != RowDepth || !isRowsEnd)
+            return true;
         ++number;
-        const Json& document = Member(row, "doc");
         try {
-            if (!Member(document, "data").is_object())
-                throw Engine::FormatError("expected an object \"doc\" with an object \"data\"");
-            read(document);
+            ReadRow(parsed, read);
         } catch (const Engine::FormatError& error) {
             Engine::Log::Warning(fmt::format("{}: row {}: {}", fileName, number, error.what()));
         }
-    }
+        return false;
+    };
+    const Json file = Json::parse(text, take);
+    const Json* rows = Member(file, "rows");
+    if (!rows || !rows->is_array())
+        throw Engine::FormatError("calendar: expected an object with a list \"rows\"");
 }
 
 std::string Text(const Json& object, std::string_view member) {

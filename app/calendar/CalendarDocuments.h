@@ -11,13 +11,11 @@
 ///     {"rows":[{"doc":{"_id":"…","data":{…}}}, …]}
 namespace Corvane::Kelvara2::CalendarDocuments {
 
-/// Throws a FormatError when the text isn't JSON or has no rows, such as a login page.
-Json Parse(const std::string& text);
-
 /// Calls `read` with each document, in order. Rows that hold none are left out, and so are those
-/// that `read` throws for; a log line names file and row.
-void ForEach(const Json& file, std::string_view fileName,
-             const std::function<void(const Json& document)>& read);
+/// that `read` throws for; a log line names file and row. Throws a FormatError when the text isn't
+/// JSON or has no rows, such as a login page. Any thread.
+void Read(const std::string& text, std::string_view fileName,
+          const std::function<void(const Json& document)>& read);
 
 /// Empty when the member is missing or no text.
 std::string Text(const Json& object, std::string_view member);

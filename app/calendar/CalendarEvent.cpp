@@ -128,12 +128,16 @@ Sky::SkyObject* CalendarEvent::SelectedObject() {
     return CalendarProvider::GetSkyObjectByObjectId(selectedObjectID_);
 }
 
+EventType CalendarEvent::Kind() const {
+    const EventType* kind =
+        CalendarEventType::TypeByID(std::string(CalendarEventType::Prefix) + typeID_);
+    return kind ? *kind : EventType::Custom;
+}
+
 bool CalendarEvent::IsOfType(EventType kind) {
-    if (const EventType* own =
-            CalendarEventType::TypeByID(std::string(CalendarEventType::Prefix) + typeID_))
-        return *own == kind;
-    Engine::Log::Error(fmt::format("Error for event {}, Type = {}", Name(), typeID_));
-    return false;
+    if (Kind() == EventType::Custom)
+        Engine::Log::Error(fmt::format("Error for event {}, Type = {}", Name(), typeID_));
+    return Kind() != EventType::Custom && Kind() == kind;
 }
 
 }  // namespace Corvane::Kelvara2

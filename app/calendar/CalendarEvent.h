@@ -27,6 +27,8 @@ public:
     const std::string& MediaID() const;
     /// The GUID of its type, "Custom" when the file names none.
     const std::string& TypeID() const { return typeID_; }
+    /// By its type; `Custom` for one that isn't known.
+    EventType Kind() const;
     const std::string& SelectedObjectID() const { return selectedObjectID_; }
     const std::vector<std::string>& Objects() const { return objectIDs_; }
     bool HasObjectID(const std::string& id) const;

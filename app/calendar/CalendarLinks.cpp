@@ -1,10 +1,11 @@
-// Joins the calendar with the scene and the main screen.
+// Joins the calendar with the scene, the main screen and the menu.
 
 #include "app/calendar/CalendarProvider.h"
 #include "app/calendar/screens/CalendarView.h"
 #include "app/core/scene/SceneLinks.h"
 #include "app/screens/main_screen/MainScreenParts.h"
 #include "engine/runtime/Runtime.h"
+#include "ui/menu_search_text/menu/MenuLinks.h"
 
 namespace Corvane::Kelvara2 {
 
@@ -15,6 +16,9 @@ namespace {
         CalendarProvider& calendar = CalendarProvider::Instance();
         calendar.OnShowEvent = std::move(show);
         calendar.UpdateData();
+    };
+    Interface::Menu::MenuLinks::Current().UpdateCalendarNotifications = [](bool on, bool) {
+        CalendarProvider::Instance().UpdateCalendarNotifications(on);
     };
     MainScreenParts::Current().PanelLoaded["CalendarGeneralView"] = [](InterfaceScript&,
                                                                        Interface::Panel& panel) {

@@ -8,6 +8,7 @@
 
 #include "app/calendar/CalendarDocuments.h"
 #include "app/core/state/LockObjectManager.h"
+#include "app/core/state/States.h"
 #include "app/core/time/TimePickView.h"
 #include "astronomy/time/TimeUtils.h"
 #include "engine/core/Json.h"
@@ -35,14 +36,11 @@ std::string LocalCalendarDir() {
     return Paths::StreamingAssetsPath() + "/calendar/";
 }
 
-/// What a server brought, or else the packaged copy; an empty value when both are missing.
-Json LoadCalendarJSON(const std::string& name) {
-    const std::string cached = CalendarDir() + name;
-    if (auto file = Network::ReadDocument(cached, CalendarDocuments::Parse))
-        return *std::move(file);
-    Utils::DeleteFileSafe(cached);  // By its date the server would think that it is still good.
-    return Network::ReadDocument(LocalCalendarDir() + name, CalendarDocuments::Parse)
-        .value_or(Json());
+template <auto List, class Records>
+void ReadRecord(const Json& document, Records& records) {
+    auto& list = records.*List;
+    using Record = typename std::remove_reference_t<decltype(list)>::value_type::element_type;
+    list.push_back(std::make_shared<Record>(document));
 }
 
 std::string TypeIdOf(const std::string& guid) {
@@ -84,37 +82,55 @@ CalendarProvider& CalendarProvider::Instance() {
 }
 
 CalendarProvider::CalendarProvider()
-    : serverUrl_(ServerUrl()),
+    : imageProvider_(
+          std::make_shared<CalendarImageProvider>(Service::Gallery::GalleryProvider::Instance())),
+      serverUrl_(ServerUrl()),
       isDatabase_(serverUrl_.find("couchdb") != std::string::npos),
-      eventsFile_{"events.txt", "event", &CalendarProvider::LoadEvents},
-      eventTypesFile_{"eventTypes.txt", "eventType", &CalendarProvider::LoadEventTypes},
-      categoriesFile_{"categories.txt", "category", &CalendarProvider::LoadCategories} {
+      eventsFile_{"events.txt", "event", ReadRecord<&Records::events>,
+                  &CalendarProvider::LoadEvents},
+      eventTypesFile_{"eventTypes.txt", "eventType", ReadRecord<&Records::types>,
+                      &CalendarProvider::LoadEventTypes},
+      categoriesFile_{"categories.txt", "category",
+                      [](const Json& document, Records& records) {
+                          if (auto category = CalendarCategory::Create(document))
+                              records.categories.push_back(std::move(category));
+                      },
+                      &CalendarProvider::LoadCategories} {
     Paths::InitEngineApplicationPaths();
     // Events need their types, and a category stays only when it has events.
-    for (const File& file : {eventTypesFile_, eventsFile_, categoriesFile_})
-        (this->*file.load)(LoadCalendarJSON(file.name));
+    for (const File* file : {&eventTypesFile_, &eventsFile_, &categoriesFile_})
+        (this->*file->load)(file->ReadKept());
+    UpdateCalendarNotifications(States::isCalendarNotificationOn);
 }
 
 // --- Reading ---
 
-void CalendarProvider::LoadEventTypes(const Json& file) {
-    eventTypes_.clear();
-    CalendarDocuments::ForEach(file, eventTypesFile_.name, [&](const Json& document) {
-        auto type = std::make_shared<const CalendarEventType>(document);
-        eventTypes_[type->ID()] = type;
-    });
+CalendarProvider::Records CalendarProvider::File::Read(const std::string& text) const {
+    Records records;
+    CalendarDocuments::Read(text, name, [&](const Json& document) { read(document, records); });
+    return records;
 }
 
-void CalendarProvider::LoadEvents(const Json& file) {
-    std::vector<std::shared_ptr<CalendarEvent>> events;
-    CalendarDocuments::ForEach(file, eventsFile_.name, [&](const Json& document) {
-        auto event = std::make_shared<CalendarEvent>(document);
-        if (const auto type = eventTypes_.find(TypeIdOf(event->TypeID()));
-            type != eventTypes_.end())
-            event->TypeOfEvent = type->second;
-        if (ShouldAddEvent(*event))
-            events.push_back(std::move(event));
-    });
+CalendarProvider::Records CalendarProvider::File::ReadKept() const {
+    const auto readText = [this](const std::string& text) { return Read(text); };
+    const std::string cached = CalendarDir() + name;
+    if (auto records = Network::ReadDocument(cached, readText))
+        return *std::move(records);
+    Utils::DeleteFileSafe(cached);  // By its date the server would think that it is still good.
+    return Network::ReadDocument(LocalCalendarDir() + name, readText).value_or(Records());
+}
+
+void CalendarProvider::LoadEventTypes(Records records) {
+    eventTypes_.clear();
+    for (auto& type : records.types)
+        eventTypes_[type->ID()] = type;
+}
+
+void CalendarProvider::LoadEvents(Records records) {
+    std::vector<std::shared_ptr<CalendarEvent>>& events = records.events;
+    for (const auto& event : events)
+        event->TypeOfEvent = TypeOf(event->TypeID());
+    std::erase_if(events, [](const auto& event) { return !ShouldAddEvent(*event); });
     std::ranges::stable_sort(events, {}, [](const auto& event) { return event->Start(); });
     events_ = List(std::move(events));
     lastSearch_.reset();
@@ -130,16 +146,18 @@ bool CalendarProvider::ShouldAddEvent(CalendarEvent& event) {
     return *kind != EventType::Conjunction || std::ranges::none_of(event.Objects(), isStar);
 }
 
-void CalendarProvider::LoadCategories(const Json& file) {
-    std::vector<std::shared_ptr<CalendarCategory>> categories;
-    CalendarDocuments::ForEach(file, categoriesFile_.name, [&](const Json& document) {
-        auto category = CalendarCategory::Create(document);
+std::shared_ptr<const CalendarEventType> CalendarProvider::TypeOf(const std::string& guid) const {
+    const auto type = eventTypes_.find(TypeIdOf(guid));
+    return type == eventTypes_.end() ? nullptr : type->second;
+}
+
+void CalendarProvider::LoadCategories(Records records) {
+    std::vector<std::shared_ptr<CalendarCategory>>& categories = records.categories;
+    for (const auto& category : categories)
         if (auto* byType = dynamic_cast<CalendarCategoryByType*>(category.get()))
-            if (const auto type = eventTypes_.find(TypeIdOf(byType->EventTypeID));
-                type != eventTypes_.end())
-                byType->eventType = type->second;
-        if (category && std::ranges::any_of(*events_, IsIn(category.get())))
-            categories.push_back(std::move(category));
+            byType->eventType = TypeOf(byType->EventTypeID);
+    std::erase_if(categories, [this](const auto& category) {
+        return std::ranges::none_of(*events_, IsIn(category.get()));
     });
     const Engine::Culture& culture = Localization::RegionCultureInfo();
     std::ranges::stable_sort(categories, [&](const auto& a, const auto& b) {
@@ -236,10 +254,6 @@ Sky::SkyObject* CalendarProvider::GetSkyObjectByObjectId(const std::string& obje
 
 // --- For the screens ---
 
-std::shared_ptr<Interface::IPictureProvider> CalendarProvider::ImageProvider(float /*thumbWidth*/) {
-    return nullptr;
-}
-
 std::string CalendarProvider::ImageIdOf(const std::string& mediaId) {
     return mediaId.empty() ? "" : "medium_2_" + mediaId;
 }
@@ -299,15 +313,22 @@ void CalendarProvider::Request(File& file, Completion completion) {
     parameters.DateCheck = parameters.EtagCheck = !isDatabase_;
     Network::LoadDocument(
         serverUrl_ + (isDatabase_ ? query : file.name), CalendarDir() + file.name,
-        CalendarDocuments::Parse,
-        [this, &file](Network::DownloadFile::DownloadStatus status, std::optional<Json> document) {
+        [&file](const std::string& text) { return file.Read(text); },
+        [this, &file](Network::DownloadFile::DownloadStatus status,
+                      std::optional<Records> records) {
             using Network::DownloadFile::DownloadStatus;
-            if (status == DownloadStatus::Complete && document)
-                (this->*file.load)(*document);
+            if (status == DownloadStatus::Complete && records)
+                TakeOver(file, *std::move(records));
             Finish(file,
                    status == DownloadStatus::Complete || status == DownloadStatus::NotModified);
         },
         std::move(parameters));
+}
+
+void CalendarProvider::TakeOver(const File& file, Records records) {
+    (this->*file.load)(std::move(records));
+    if (&file == &eventsFile_ && !isDatabase_)
+        UpdateCalendarNotifications(States::isCalendarNotificationOn);
 }
 
 void CalendarProvider::Finish(File& file, bool success) {

@@ -11,10 +11,8 @@
 #include "app/calendar/CalendarEvent.h"
 #include "app/calendar/CalendarFormatter.h"
 #include "engine/core/Event.h"
-
-namespace Corvane::Interface {
-class IPictureProvider;
-}
+#include "services/engagement/NotificationScript.h"
+#include "services/online/CalendarImageProvider.h"
 
 namespace Corvane::Sky {
 class IInfoObject;
@@ -67,8 +65,8 @@ public:
 
     // For the screens
 
-    /// Pictures of events, small ones so many pixels wide.
-    std::shared_ptr<Interface::IPictureProvider> ImageProvider(float thumbWidth = 1);
+    /// Pictures of events. Who shows a small one says how wide it is.
+    const std::shared_ptr<CalendarImageProvider>& ImageProvider() const { return imageProvider_; }
     /// The gallery's id of a record's picture; empty for none.
     static std::string ImageIdOf(const std::string& mediaId);
     /// Who shows an event in the scene.
@@ -91,25 +89,49 @@ public:
     /// Asks the server for newer files. The answer comes in a later frame, and once.
     void UpdateData(Completion completion = {});
 
+    // Notices in the morning
+
+    /// In the payload of each notice: the id of its event.
+    static constexpr const char* CalendarEventIDKey = "KLV2_CalendarEventID";
+    /// For the next 30 days at most one a day, at 10:00, about the first event that comes after it.
+    std::vector<LocalNotification> PlanNotifications() const;
+    static std::string AlertBody(CalendarEvent& event);
+    /// Plans them anew, or takes all of them back.
+    void UpdateCalendarNotifications(bool on) const;
+
 private:
-    /// One of the three files on the server.
+    /// What one of the three files holds.
+    struct Records {
+        std::vector<std::shared_ptr<CalendarEventType>> types;
+        std::vector<std::shared_ptr<CalendarEvent>> events;
+        std::vector<std::shared_ptr<CalendarCategory>> categories;
+    };
     struct File {
         const char* name;
         const char* documents;  // the query for them, where the server is a database
-        void (CalendarProvider::*load)(const Json& file);
+        void (*read)(const Json& document, Records& records);  // any thread
+        void (CalendarProvider::*load)(Records records);
         bool isLoading = false;
         std::vector<Completion> waiting{};
+
+        Records Read(const std::string& text) const;
+        /// What a server brought, or else the packaged copy; nothing when both are missing.
+        Records ReadKept() const;
     };
 
-    void LoadEventTypes(const Json& file);
-    void LoadEvents(const Json& file);
-    void LoadCategories(const Json& file);
+    void LoadEventTypes(Records records);
+    void LoadEvents(Records records);
+    void LoadCategories(Records records);
+    /// Null when it isn't known.
+    std::shared_ptr<const CalendarEventType> TypeOf(const std::string& guid) const;
     static bool ShouldAddEvent(CalendarEvent& event);
 
     void Request(File& file, Completion completion);
+    void TakeOver(const File& file, Records records);
     void Finish(File& file, bool success);
 
     CalendarFormatter formatter_;
+    std::shared_ptr<CalendarImageProvider> imageProvider_;
     std::map<std::string, std::shared_ptr<const CalendarEventType>, std::less<>> eventTypes_;
     CalendarEvents events_;
     CalendarCategories categories_;

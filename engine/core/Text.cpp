@@ -25,13 +25,15 @@ void EachCharacter(std::string_view text, Use&& use) {
 std::string DecodeUtf8(std::string_view bytes) {
     std::string text;
     text.reserve(bytes.size());
+    int64_t copied = 0;
     EachCharacter(bytes, [&](UChar32 character, int64_t begin, int64_t end) {
-        if (character < 0)
-            Append(text, Replacement);
-        else
-            text.append(bytes, begin, end - begin);
+        if (character >= 0)
+            return;
+        text.append(bytes, copied, begin - copied);
+        Append(text, Replacement);
+        copied = end;
     });
-    return text;
+    return text.append(bytes, copied);
 }
 
 std::string DecodeUtf16(std::string_view bytes, bool bigEndian) {

@@ -9,6 +9,7 @@
 #include "engine/core/Log.h"
 #include "engine/culture/TimeZone.h"
 #include "engine/runtime/Application.h"
+#include "engine/runtime/Clock.h"
 #include "engine/runtime/Time.h"
 #include "foundation/Utils.h"
 #include "foundation/device/PlayerPrefsEx.h"
@@ -40,10 +41,6 @@ constexpr int NoTimeZone = std::numeric_limits<int>::max();
 
 std::string ScheduledFile() {
     return Engine::Application::PersistentDataPath() / "local_notifications.json";
-}
-
-DateTime Now() {
-    return DateTime::From(std::chrono::system_clock::now());
 }
 
 bool AreEnabled() {
@@ -152,8 +149,9 @@ void NotificationScript::CancelLocalNotifications(
 
 void NotificationScript::SaveLocalNotifications() {
     Scheduled& scheduled = LocalNotifications();
-    std::erase_if(scheduled,
-                  [now = Now()](const auto& entry) { return entry.second.FireDate <= now; });
+    std::erase_if(scheduled, [now = Engine::Clock::UtcNow()](const auto& entry) {
+        return entry.second.FireDate <= now;
+    });
     Json list = Json::array();
     for (const auto& [_, notification] : scheduled)
         list.push_back(notification.ToJson());
@@ -315,7 +313,7 @@ namespace {
 
 /// Messages can be sent to everybody whose clock shows about the same time.
 void UpdateTimeZoneTopic() {
-    const auto offset = Engine::TimeZone::Device().OffsetAt(Now());
+    const auto offset = Engine::TimeZone::Device().OffsetAt(Engine::Clock::UtcNow());
     const int hour =
         static_cast<int>(std::chrono::duration_cast<std::chrono::hours>(offset).count());
     const int last = PlayerPrefsEx::GetInt(LastTimeZoneHourKey, NoTimeZone);

@@ -1,17 +1,13 @@
 #include "tools/calendar/Build.h"
 
 #include <fmt/format.h>
-#include <fmt/ranges.h>
 
 #include <algorithm>
 #include <array>
 #include <future>
 
-#include "astronomy/time/DateText.h"
-#include "engine/core/Errors.h"
 #include "engine/runtime/Files.h"
 #include "tools/calendar/CalendarFiles.h"
-#include "tools/calendar/EventKinds.h"
 #include "tools/calendar/FlightEvents.h"
 #include "tools/calendar/SkyEvents.h"
 #include "tools/calendar/TypedEvents.h"
@@ -68,22 +64,6 @@ int Check(const fs::path& content) {
     if (result == 0)
         fmt::print("the calendar's files are what `calendar build` gives\n");
     return result;
-}
-
-int List(const fs::path& content, const std::string& from, const std::string& to,
-         const std::string& kind) {
-    const double first = Astronomy::ParseDate(from), last = Astronomy::ParseDate(to);
-    if (!kind.empty() && std::ranges::find(EventKinds, kind, &EventKind::name) == EventKinds.end())
-        throw Engine::ArgumentError("the calendar has no events of the kind " + kind);
-    for (const Event& event : ReadEvents(content / "data/calendar/events.txt")) {
-        const std::string_view name = KindOf(event.kind).name;
-        if (event.start < first || event.start >= last || (!kind.empty() && name != kind))
-            continue;
-        fmt::print("{}\t{}\t{}\t{}\t{}\t{}\n", Astronomy::DateText(event.start),
-                   event.end != 0 ? Astronomy::DateText(event.end) : "-", name, event.Id(),
-                   fmt::join(event.objects, ","), event.name);
-    }
-    return 0;
 }
 
 }  // namespace Corvane::Calendar

@@ -4,11 +4,8 @@
 #include <fmt/ranges.h>
 
 #include <algorithm>
-#include <nlohmann/json.hpp>
 #include <set>
-#include <stdexcept>
 
-#include "engine/runtime/Files.h"
 #include "tools/calendar/EventKinds.h"
 
 namespace Corvane::Calendar {
@@ -83,36 +80,6 @@ std::string CategoriesFile() {
             R"({{"doc":{{"_id":"category_2_{}","data":{{"name":"{}","eventType":"{}"}}}}}})",
             kind.name, Reference(fmt::format("CATEGORY_{}", kind.name)), kind.guid));
     return File(rows);
-}
-
-Events ReadEvents(const std::filesystem::path& file) {
-    const auto key = [](const std::string& reference) {
-        return reference.substr(2, reference.find('*') - 2);
-    };
-    try {
-        Events events;
-        const auto calendar = nlohmann::json::parse(Engine::Files::Read(file));
-        for (const auto& row : calendar.at("rows")) {
-            const auto& data = row.at("doc").at("data");
-            const std::string id = row.at("doc").at("_id"), guid = data.at("type");
-            const auto* kind = std::ranges::find(EventKinds, guid, &EventKind::guid);
-            if (kind == EventKinds.end())
-                throw std::runtime_error(id + " has the unknown type " + guid);
-            Event event;
-            event.kind = kind->type;
-            event.start = data.at("startDate");
-            event.end = data.value("endDate", 0.0);
-            event.selected = data.value("selectedObject", "");
-            event.objects = data.value("objects", std::vector<std::string>());
-            event.name = key(data.at("name"));
-            event.values = data.value("values", std::vector<double>());
-            event.id = id;
-            events.push_back(std::move(event));
-        }
-        return events;
-    } catch (const nlohmann::json::exception& error) {
-        throw std::runtime_error(file.string() + ": " + error.what());
-    }
 }
 
 }  // namespace Corvane::Calendar

@@ -1,6 +1,5 @@
 #pragma once
 
-#include <filesystem>
 #include <string>
 
 #include "tools/calendar/Event.h"
@@ -13,8 +12,5 @@ namespace Corvane::Calendar {
 std::string EventsFile(Events events);
 std::string EventTypesFile();
 std::string CategoriesFile();
-
-/// Throws with the file's name when it isn't a calendar.
-Events ReadEvents(const std::filesystem::path& file);
 
 }  // namespace Corvane::Calendar

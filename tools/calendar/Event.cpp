@@ -6,8 +6,6 @@
 namespace Corvane::Calendar {
 
 std::string Event::Id() const {
-    if (!id.empty())
-        return id;
     const std::string day = Astronomy::DateText(middle != 0 ? middle : start).substr(0, 10);
     return "event_2_" + std::string(KindOf(kind).name) + "_" + day + mark;
 }

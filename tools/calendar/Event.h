@@ -27,7 +27,6 @@ struct Event {
 
     /// Lasts: notifications and links carry it.
     std::string Id() const;
-    std::string id;  // as read from a file
 };
 
 using Events = std::vector<Event>;

@@ -27,7 +27,8 @@ void CalendarGeneralInfoList::OnCreate() {
 
 void CalendarGeneralInfoList::SetImage(CalendarProvider& provider, const std::string& mediaId) {
     const std::string imageId = CalendarProvider::ImageIdOf(mediaId);
-    imageControl_->Initialize(provider.ImageProvider(imageControl_->size.x), imageId, false);
+    provider.ImageProvider()->targetThumbWidth = static_cast<int>(size.x);
+    imageControl_->Initialize(provider.ImageProvider(), imageId, false);
     imageControl_->SetImageMode(Interface::ScaleMode::ASPECT_FIT);
     fullscreenButton_->SetActive(!imageId.empty());
     FitPicture();

@@ -3,27 +3,34 @@
 #include <gtest/gtest.h>
 
 #include <cmath>
+#include <map>
 #include <set>
 
+#include "app/calendar/CalendarProvider.h"
 #include "astronomy/time/DateText.h"
-#include "tools/calendar/CalendarFiles.h"
+#include "tests/app/core/SceneInTest.h"
 
-using namespace Corvane::Calendar;
-using Corvane::Astronomy::ParseDate, Corvane::Astronomy::DateText;
+using namespace Corvane;
+using Astronomy::DateText;
+using Astronomy::ParseDate;
+using Kelvara2::CalendarEvent;
+using Kelvara2::EventType;
 
 namespace {
 
 constexpr double Minute = 1.0 / 1440;
 
-const Events& Packaged() {
-    static const Events events = ReadEvents("content/data/calendar/events.txt");
-    return events;
-}
+/// In the scene, so that all objects are there.
+struct Packaged : Kelvara2::SceneInTest {
+    CalendarEvent* Find(const std::string& id) const {
+        const auto event = std::ranges::find(events, "event_2_" + id,
+                                             [](const auto& event) { return event->EventID(); });
+        return event == events.end() ? nullptr : event->get();
+    }
 
-const Event* Find(const std::string& id) {
-    const auto event = std::ranges::find(Packaged(), "event_2_" + id, &Event::Id);
-    return event == Packaged().end() ? nullptr : &*event;
-}
+    const std::vector<std::shared_ptr<CalendarEvent>> events =
+        *Kelvara2::CalendarProvider::Instance().GetEvents();
+};
 
 }  // namespace
 
@@ -52,43 +59,46 @@ TEST(Calendar, TimesAreThoseOfAlmanacs) {
         {"MoonAtPerigee_2026-12-24", "2026-12-24T08:31", "", 2},
         {"Perihelion_2026-01-03_3", "2026-01-03T17:16", "", 15},
         {"Conjunction_2032-11-13_1_0", "2032-11-13T06:42", "2032-11-13T11:07", 2}};
+    const Packaged calendar;
     for (const auto& [id, start, end, minutes] : cases) {
-        const Event* event = Find(id);
+        CalendarEvent* event = calendar.Find(id);
         ASSERT_TRUE(event) << id;
-        EXPECT_NEAR(event->start, ParseDate(start), minutes * Minute)
-            << id << " begins at " << DateText(event->start);
+        EXPECT_NEAR(event->Start(), ParseDate(start), minutes * Minute)
+            << id << " begins at " << DateText(event->Start());
         if (*end) {
-            EXPECT_NEAR(event->end, ParseDate(end), minutes * Minute)
-                << id << " ends at " << DateText(event->end);
+            EXPECT_NEAR(event->FinishJD().value_or(0), ParseDate(end), minutes * Minute) << id;
         }
     }
 }
 
 TEST(Calendar, EventsFitTogether) {
-    ASSERT_GT(Packaged().size(), 10000u);
+    const Packaged calendar;
+    ASSERT_GT(calendar.events.size(), 12000u);
     std::set<std::string> ids;
-    double lastNew = 0;
-    std::vector<double> newMoons, fullMoons;
-    for (const Event& event : Packaged()) {
-        EXPECT_TRUE(ids.insert(event.Id()).second) << event.Id();
-        EXPECT_TRUE(event.end == 0 || event.end > event.start) << event.Id();
-        if (event.kind == EventType::NewMoon) {
-            if (lastNew != 0) {
-                EXPECT_NEAR(event.start - lastNew, 29.55, 0.35) << event.Id();
-            }
-            lastNew = event.start;
-            newMoons.push_back(event.start);
-        } else if (event.kind == EventType::FullMoon) {
-            fullMoons.push_back(event.start);
-        }
+    std::map<EventType, std::vector<double>> moons;
+    for (const auto& event : calendar.events) {
+        const std::string& id = event->EventID();
+        EXPECT_TRUE(ids.insert(id).second) << id;
+        EXPECT_GT(event->FinishJD().value_or(1e9), event->Start()) << id;
+        EXPECT_EQ(event->Name().find('%'), std::string::npos) << id << ": " << event->Name();
+        EXPECT_EQ(event->Description().find('%'), std::string::npos) << id;
+        EXPECT_TRUE(event->SelectedObject()) << id;
+        for (const std::string& object : event->Objects())
+            EXPECT_TRUE(Kelvara2::CalendarProvider::GetSkyObjectByObjectId(object)) << id;
+        moons[event->Kind()].push_back(event->Start());
     }
-    for (const Event& event : Packaged()) {
-        const bool isSolar = event.kind == EventType::SolarEclipse;
-        if ((!isSolar && event.kind != EventType::LunarEclipse) || event.start < newMoons.front() ||
-            event.start > newMoons.back())
+    const std::vector<double>&newMoons = moons[EventType::NewMoon],
+          &fullMoons = moons[EventType::FullMoon];
+    for (size_t i = 1; i < newMoons.size(); ++i)
+        EXPECT_NEAR(newMoons[i] - newMoons[i - 1], 29.55, 0.35) << DateText(newMoons[i]);
+    for (const auto& event : calendar.events) {
+        const bool isSolar = event->Kind() == EventType::SolarEclipse;
+        if ((!isSolar && event->Kind() != EventType::LunarEclipse) ||
+            event->Start() < newMoons.front() || event->Start() > newMoons.back())
             continue;
+        const double middle = (event->Start() + event->FinishJD().value_or(0)) / 2;
         EXPECT_TRUE(std::ranges::any_of(isSolar ? newMoons : fullMoons, [&](double moon) {
-            return std::abs(moon - (event.start + event.end) / 2) < 0.05;
-        })) << event.Id();
+            return std::abs(moon - middle) < 0.05;
+        })) << event->EventID();
     }
 }
