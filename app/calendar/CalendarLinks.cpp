@@ -1,8 +1,9 @@
-// Joins the calendar with the scene, the main screen and the menu.
+// Joins the calendar with the scene, the main screen, the information panel and the menu.
 
 #include "app/calendar/CalendarProvider.h"
 #include "app/calendar/screens/CalendarView.h"
 #include "app/core/scene/SceneLinks.h"
+#include "app/screens/info/InfoPanelParts.h"
 #include "app/screens/main_screen/MainScreenParts.h"
 #include "engine/runtime/Runtime.h"
 #include "ui/menu_search_text/menu/MenuLinks.h"
@@ -16,6 +17,9 @@ namespace {
         CalendarProvider& calendar = CalendarProvider::Instance();
         calendar.OnShowEvent = std::move(show);
         calendar.UpdateData();
+    };
+    InfoPanelParts::Current().CalendarEvents = [](Sky::IInfoObject& object) {
+        return *CalendarProvider::Instance().GetEvents(object);
     };
     Interface::Menu::MenuLinks::Current().UpdateCalendarNotifications = [](bool on, bool) {
         CalendarProvider::Instance().UpdateCalendarNotifications(on);
