@@ -60,6 +60,11 @@ std::vector<Entry> DescribeMissions(const fs::path& content) {
     return result;
 }
 
+/// "International Space Station (ISS)"
+std::string WithoutShortName(const std::string& name) {
+    return name.substr(0, name.find(" ("));
+}
+
 /// Addresses at which the free encyclopaedia looks for the objects' names: it answers with the
 /// article or with a list, and never with a missing page.
 std::vector<Entry> LinkNames(const std::vector<Entry>& names) {
@@ -73,7 +78,8 @@ std::vector<Entry> LinkNames(const std::vector<Entry>& names) {
         for (size_t i = 0; i < name.texts.size(); ++i)
             link.texts.push_back(
                 fmt::format("https://{}.wikipedia.org/w/index.php?title=Special:Search&search={}",
-                            Languages()[i].substr(0, 2), UriHelper::UrlEncoded(name.texts[i])));
+                            Languages()[i].substr(0, 2),
+                            UriHelper::UrlEncoded(WithoutShortName(name.texts[i]))));
     }
     return links;
 }

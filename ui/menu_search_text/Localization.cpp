@@ -33,7 +33,7 @@ struct State {
     std::string activeRegion;
     std::vector<std::string> supportedLanguages;
     std::optional<Engine::Culture> regionCulture;
-    std::map<std::string, StringList> tables;
+    std::map<std::string, StringList> tables, englishTables;
     std::shared_ptr<ILocalizationMapper> mapper;
     Engine::Subscription mapping;
     bool useTags = false;
@@ -132,6 +132,16 @@ std::string Localize(const std::string& stringToLocalize, const std::string& tra
     const StringList* table = GetTranslations(translationsID.empty() ? "main" : translationsID);
     std::string text;
     return table && table->TryGetValue(stringToLocalize, text) ? text : stringToLocalize;
+}
+
+std::optional<std::string> FindEnglish(const std::string& stringToLocalize,
+                                       const std::string& translationsID) {
+    const auto [table, isNew] = Shared().englishTables.try_emplace(translationsID);
+    if (isNew)
+        if (const auto text = ReadBuiltIn("Localization/en_" + translationsID))
+            table->second = StringList::Read(*text);
+    std::string text;
+    return table->second.TryGetValue(stringToLocalize, text) ? std::optional(text) : std::nullopt;
 }
 
 const StringList* GetTranslations(const std::string& translationsID) {

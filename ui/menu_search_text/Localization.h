@@ -1,6 +1,7 @@
 #pragma once
 
 #include <memory>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -23,6 +24,9 @@ void Install();
 
 /// The key itself where there is no text.
 std::string Localize(const std::string& stringToLocalize, const std::string& translationsID = "");
+/// In English whatever the language, by which the world knows many names. None where there is none.
+std::optional<std::string> FindEnglish(const std::string& stringToLocalize,
+                                       const std::string& translationsID);
 /// A whole table, read at its first use; null when it exists nowhere. Valid until the language
 /// changes.
 const StringList* GetTranslations(const std::string& translationsID);

@@ -35,7 +35,11 @@ bool KelvaraSearchItem::IsEnabledInOrrery() const {
 }
 
 std::vector<std::string> KelvaraSearchItem::searchTexts() const {
-    return object_.Search();
+    std::vector<std::string> texts = object_.Search();
+    // Whoever writes in other letters still types "mars" at times.
+    if (const auto english = Localization::FindEnglish("name_" + object_.tag(), "name"))
+        texts.push_back(*english);
+    return texts;
 }
 
 std::string KelvaraSearchItem::MakeName() const {

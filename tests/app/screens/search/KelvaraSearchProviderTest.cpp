@@ -10,9 +10,11 @@
 #include "app/screens/search/SatellitesSearch.h"
 #include "engine/core/Text.h"
 #include "engine/culture/Culture.h"
+#include "engine/runtime/Settings.h"
 #include "engine/scene/Node.h"
 #include "sky/model/missions/MissionSolarObject.h"
 #include "tests/app/core/SceneInTest.h"
+#include "tests/support/HttpTestServer.h"
 #include "tests/support/StepUntil.h"
 
 using testing::Contains;
@@ -134,6 +136,35 @@ TEST(KelvaraSearchProvider, ListsACategoryOfSatellites) {
     EXPECT_THAT(Titles(tab.Items()), Contains("Hubble"));
 }
 
+TEST(KelvaraSearchProvider, AsksAServerForMoreSatellites) {
+    Engine::Options options = SceneInTest::Options();
+    options.offline = false;
+    const SceneInTest scene([] {}, options);
+    HttpTestServer server;
+    Engine::Settings::Set("SatellitesSearchServerURL", server.Url(""));
+    server.Serve("/-/search", R"({"rows": [{"doc": {"name": "VANGUARD 1",
+        "tle1": "1 00005U 58002B   00179.78495062  .00000023  00000-0  28098-4 0  4753",
+        "tle2": "2 00005  34.2682 348.7242 1859667 331.7664  19.3264 10.82419157413667"}}]})");
+    KelvaraSearchProvider provider;
+    SatellitesSearchSource source(provider);
+    auto& results = provider.SearchResults();
+    results.SetExternalSearchSource(&source);
+    results.SetSearchText("vangu");
+    EXPECT_THAT(Titles(results.Items()), Not(Contains("VANGUARD 1")));
+    results.FindMore();
+    ASSERT_TRUE(StepUntil([&] { return !Titles(results[0].Items()).empty(); }));
+    EXPECT_THAT(Titles(results.Items()), ElementsAre("VANGUARD 1"));
+    EXPECT_TRUE(source.IsSearchEnded());
+    EXPECT_NE(server.Requests().back().query.find("VANGU"), std::string::npos);
+
+    const Sky::SkyObject* selected = nullptr;
+    const auto choice = provider.ItemSelected.Add(
+        [&](const KelvaraSearchItem& item) { selected = item.SkyObject(); });
+    provider.SelectItem(*Find(provider, "vanguard")[0]);
+    ASSERT_TRUE(selected);
+    EXPECT_EQ(selected->id, 5);
+}
+
 /// Two letters list what somebody means, and a whole name, with or without its accents, brings it
 /// among the first.
 TEST(KelvaraSearchProvider, FindsEverythingInEveryLanguage) {
@@ -161,6 +192,14 @@ TEST(KelvaraSearchProvider, FindsEverythingInEveryLanguage) {
             EXPECT_THAT(find(plain.substr(0, 2)), Contains(row)) << language << ": " << title;
         }
         EXPECT_GT(count, 200);
+        const std::pair<const char16_t*, const char*> latin[] = {
+            {u"mars", "Mars"}, {u"sirius", "hr132349"}, {u"hubble", "20580"}, {u"iss", "25544"}};
+        for (const auto& [word, tag] : latin) {
+            const SearchRows& rows = find(word);
+            ASSERT_THAT(rows, Not(IsEmpty())) << language << word;
+            EXPECT_EQ(static_cast<const KelvaraSearchItem&>(*rows[0]).SkyObject()->tag(), tag)
+                << language;
+        }
     }
     Localization::SetDefaultLanguage();  // The choice would outlive the test.
 }
