@@ -1,5 +1,6 @@
 #include "engine/gui/ScreenWebView.h"
 
+#include "engine/assets/Resources.h"
 #include "engine/bridge/Bridge.h"
 #include "engine/core/Log.h"
 #include "engine/gui/ScreenPainter.h"
@@ -56,12 +57,14 @@ void ScreenWebView::LoadUrl(const std::string& url) {
     if (url != Blank && !ScreenWebViews::Current().MayLoad(name_, url))
         return;
     page_ = nullptr;
+    history_.clear();
     Load(url);
 }
 
 void ScreenWebView::Load(const std::string& address) {
     next_ = nullptr;
     load_ = nullptr;
+    isReturning_ = false;
     if (address == Blank)
         return;
     part_ = PartOf(address);
@@ -80,6 +83,7 @@ void ScreenWebView::Take(const WebContent& content) {
 void ScreenWebView::Follow(const std::string& address) {
     const std::string part = PartOf(address);
     if (!part.empty() && WithoutPart(address) == page_->Address()) {
+        history_.push_back({page_->Address(), scroll_});
         part_ = part;
         return ScrollToPart();
     }
@@ -101,6 +105,18 @@ void ScreenWebView::ScrollToPart() {
         scroll_ = {0, *place};
         speed_ = {};
         mustPaint_ = true;
+    }
+}
+
+void ScreenWebView::GoBack() {
+    const Visit& before = history_.back();
+    if (before.address == page_->Address()) {
+        scroll_ = before.scroll;
+        mustPaint_ = true;
+        history_.pop_back();
+    } else if (ScreenWebViews::Current().MayLoad(name_, before.address)) {
+        Load(before.address);
+        isReturning_ = true;
     }
 }
 
@@ -143,6 +159,8 @@ void ScreenWebView::Release() {
         speed_ = {};
     if (!isTap_ || !page_)
         return;
+    if (!history_.empty() && BackArrow().Contains(pressed_))
+        return GoBack();
     if (const auto link = page_->LinkAt(PlaceInPage(pressed_)))
         Follow(*link);
 }
@@ -182,15 +200,26 @@ void ScreenWebView::PreparePages() {
         page->SetSize(static_cast<int>(room.x), static_cast<int>(room.y), Screen::PixelsPerPoint());
         return page->Update(TimeState::Current().Real());
     };
-    if (update(next_.get())) {
-        page_ = std::move(next_);
-        scroll_ = speed_ = {};
-        isTap_ = false;
-        mustPaint_ = true;
-        if (!part_.empty())
-            ScrollToPart();
-    }
+    if (update(next_.get()))
+        TurnPage();
     mustPaint_ |= update(page_.get());
+}
+
+void ScreenWebView::TurnPage() {
+    Vector2 place;
+    if (std::exchange(isReturning_, false)) {
+        place = history_.back().scroll;
+        history_.pop_back();
+    } else if (page_ && page_->Address() != Blank) {
+        history_.push_back({page_->Address(), scroll_});
+    }
+    page_ = std::move(next_);
+    scroll_ = place;
+    speed_ = {};
+    isTap_ = false;
+    mustPaint_ = true;
+    if (!part_.empty())
+        ScrollToPart();
 }
 
 void ScreenWebView::Draw() {
@@ -212,6 +241,8 @@ void ScreenWebView::Draw() {
             Paint();
         ScreenPainter::DrawTarget(picture_, {area.x, area.y}, alpha_);
     }
+    if (!history_.empty())
+        DrawBackArrow();
     if (load_ || next_)
         DrawWaiting(area);
 }
@@ -249,6 +280,28 @@ void ScreenWebView::DrawWaiting(const Rect& area) const {
     ScreenPainter::Fill(Rect::MinMax(std::max(area.x, left), area.yMax() - height,
                                      std::min(area.xMax(), left + length), area.yMax()),
                         {0.5f, 0.6f, 0.75f, alpha_});
+}
+
+Rect ScreenWebView::BackArrow() const {
+    const float scale = Screen::PixelsPerPoint();
+    const Rect area = Area();
+    return {area.x + std::round(12 * scale), area.y + std::round(12 * scale),
+            std::round(40 * scale), std::round(40 * scale)};
+}
+
+void ScreenWebView::DrawBackArrow() const {
+    const Rect button = BackArrow();
+    ScreenPainter::Fill(button, {0.16f, 0.22f, 0.34f, 0.9f * alpha_});
+    TextStyle style;
+    style.Font = Resources::Load<Font>("Fonts/Sans");
+    style.FontSize = static_cast<int>(button.height * 0.6f);
+    if (!style.Font)
+        return;
+    const TextLayout arrow(std::string_view("←"), style);
+    ScreenPainter::DrawText(arrow, style,
+                            {std::round(button.Center().x - arrow.Width() / 2),
+                             std::round(button.Center().y + arrow.Height() / 2)},
+                            {1, 1, 1, alpha_}, button);
 }
 
 }  // namespace Engine

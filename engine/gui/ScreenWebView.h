@@ -13,7 +13,7 @@ namespace Engine {
 
 /// The web view of a desktop: a page drawn above all cameras. What is pressed inside a visible one
 /// belongs to it: it can be dragged and flung both ways, the wheel turns it, and a tap follows a
-/// link.
+/// link. Whoever has followed one finds an arrow that leads back.
 class ScreenWebView : public Android::WebView {
 public:
     explicit ScreenWebView(std::string name);
@@ -38,6 +38,7 @@ private:
     void Take(const WebContent& content);
     void Follow(const std::string& address);
     void ScrollToPart();
+    void GoBack();
 
     void Press(Vector2 position);
     void Drag(Vector2 position);
@@ -47,11 +48,14 @@ private:
     void Draw();
     /// The page that comes takes the other's place once it is laid out.
     void PreparePages();
+    void TurnPage();
     void Glide();
     void HoldScroll();
     void Paint();
     void DrawThumb(const Rect& area) const;
     void DrawWaiting(const Rect& area) const;
+    Rect BackArrow() const;
+    void DrawBackArrow() const;
 
     const std::string name_;
     struct {
@@ -64,7 +68,13 @@ private:
     std::unique_ptr<WebPage> page_;  // None: what lies below shows.
     std::unique_ptr<WebPage> next_;
     std::shared_ptr<void> load_;
-    std::string part_;  // What "#part" names, until the page has been laid out.
+    struct Visit {
+        std::string address;
+        Vector2 scroll;
+    };
+    std::vector<Visit> history_;  // Since the program's own address; the last page left is last.
+    bool isReturning_ = false;    // What comes is the last of them.
+    std::string part_;            // What "#part" names, until the page has been laid out.
     Ref<RenderTarget> picture_;
     bool mustPaint_ = true;
 

@@ -95,6 +95,21 @@ TEST_F(ScreenWebViewTest, LinksAskFirst) {
     EXPECT_THAT(asked_, ElementsAre("7 io.html", "7 jupiter.html", "7 jupiter.html"));
 }
 
+TEST_F(ScreenWebViewTest, AnArrowLeadsBackToThePageBefore) {
+    view_->LoadUrl(Local("io.html"));
+    RunFrames(20);
+    Changed();
+    const auto article = seen_;
+    Tap({45, 480 - 98});
+    Changed();
+    const Vector2 arrow = {30, 30};
+    Tap(arrow);
+    EXPECT_TRUE(Changed());
+    EXPECT_EQ(seen_, article);
+    Tap(arrow);
+    EXPECT_FALSE(Changed()) << "it is gone";
+}
+
 TEST_F(ScreenWebViewTest, WhatIsPressedInsideBelongsToThePage) {
     view_->LoadUrl(Local("io.html"));
     RunFrames(20);

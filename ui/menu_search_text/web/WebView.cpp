@@ -28,6 +28,17 @@ void WebView::Init() {
     });
 }
 
+void WebView::OnStart() {
+    Init();
+    alerts_ = Engine::Node::FindFirst<AlertManager>();
+}
+
+void WebView::OnFrame() {
+    const bool isCovered = alerts_ && alerts_->IsAlertOpened();
+    if (std::exchange(isCovered_, isCovered) != isCovered)
+        SetVisibility(isVisible_);
+}
+
 bool WebView::OnMessageLoaded(const std::string&, const std::string& message) {
     return !OnUrlLoading || OnUrlLoading(*this, message);
 }
@@ -65,8 +76,9 @@ void WebView::DeleteTmp(const std::string& url) {
 }
 
 void WebView::SetVisibility(bool visible) {
+    isVisible_ = visible;
     if (impl_)
-        impl_->SetVisible(visible);
+        impl_->SetVisible(visible && !isCovered_);
 }
 
 void WebView::SetAlpha(float alpha) {

@@ -6,12 +6,14 @@
 
 #include "ui/menu_search_text/menu/WebItem.h"
 #include "ui/menu_search_text/web/IWebView.h"
+#include "ui/toolkit/alerts/AlertManager.h"
 #include "ui/toolkit/controls/Control.h"
 
 namespace Corvane::Interface {
 
 /// A control with a web page in its rectangle. The page lies above the whole picture, so nothing
-/// can cover it: hide it before something else is to be seen there.
+/// can cover it: hide it before something else is to be seen there. It makes room for alerts by
+/// itself.
 class WebView : public Control, public Menu::IWebPage {
     ENGINE_CLASS(WebView)
 
@@ -34,7 +36,8 @@ public:
     void SetIsTMP(bool isTemporary) { isTMP_ = isTemporary; }
 
     // Control
-    void OnStart() override { Init(); }
+    void OnStart() override;
+    void OnFrame() override;
     void OnLayout() override;
     void OnDestroy() override;
     void OnDisableImplCorvane() override;
@@ -48,6 +51,9 @@ private:
     std::unique_ptr<IWebView> impl_;
     std::string loadedUrl_;
     bool isTMP_ = false;
+    bool isVisible_ = false;  // but for alerts
+    bool isCovered_ = false;  // by one
+    Engine::Ref<AlertManager> alerts_;
 };
 
 }  // namespace Corvane::Interface

@@ -121,5 +121,19 @@ TEST(MenuScreen, EachRowLeadsSomewhere) {
         << "menu, settings, three of how-to, questions, glossary, credits, licences";
 }
 
+TEST(MenuScreen, PagesMakeRoomForAlerts) {
+    Engine::RecordingBridge bridge;
+    MenuInTest scene;
+    scene.Menu().OpenItem("HELP_LICENCES", {}, true, true);
+    scene.Frames(2);
+    bridge.TakeCalls();
+    scene.screen->alertManager->ShowAlertOk("", "", "", [](const std::string&) {});
+    scene.Frames(2);
+    EXPECT_THAT(bridge.TakeCalls(), testing::Contains(testing::EndsWith(", false)")));
+    scene.screen->alertManager->OnBackButtonPressed();
+    scene.Frames(20);
+    EXPECT_THAT(bridge.TakeCalls(), testing::Contains(testing::EndsWith(", true)")));
+}
+
 }  // namespace
 }  // namespace Corvane::Kelvara2
