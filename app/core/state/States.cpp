@@ -63,7 +63,9 @@ void States::Load() {
 void States::Save() {
     Engine::Preferences::SetFloat(MagnitudeKey, magnitude);
     for (const Switch& s : Switches)
-        SaveBool(s.key, s.value);
+        // What this device can't show stays as the person chose it for another one.
+        if (&s.value != &isVisualEffects || FeatureAvailability::SupportHDRVisualEffects())
+            SaveBool(s.key, s.value);
     // At once: a program that is ended by force has no other moment.
     Engine::Preferences::Save();
 }
