@@ -7,6 +7,7 @@
 #include <fstream>
 #include <functional>
 #include <map>
+#include <numeric>
 #include <set>
 #include <string>
 #include <vector>
@@ -232,6 +233,69 @@ void MakeSheet(const fs::path& out, const Names& names) {
     fmt::print("written: {}\n", out.string());
 }
 
+struct Span {
+    double middle, length;
+};
+
+/// Where all but a few hundredths of the weights lie.
+Span MostOf(const std::vector<double>& weights) {
+    constexpr double Outside = 0.025;  // on each side
+    const double most = std::accumulate(weights.begin(), weights.end(), 0.0) * Outside;
+    size_t from = 0, to = weights.size();
+    for (double cut = weights[from]; cut < most; cut += weights[from])
+        ++from;
+    for (double cut = weights[to - 1]; cut < most; cut += weights[to - 1])
+        --to;
+    return {double(from + to) / 2, double(to - from)};
+}
+
+/// A small picture of the part that matters: masts and wings may reach far out, and would leave
+/// little to see of the craft itself.
+Engine::Ref<Engine::Texture2D> CutOut(const Engine::Texture2D& large, int side) {
+    const int from = large.Width();
+    const std::vector<Engine::Color32> pixels = large.GetPixels();
+    std::vector<double> columns(from), rows(from);
+    for (int i = 0; i < from * from; ++i) {
+        columns[i % from] += pixels[i].a;
+        rows[i / from] += pixels[i].a;
+    }
+    const Span x = MostOf(columns), y = MostOf(rows);
+    constexpr double Margin = 1.15, Nearest = 0.4;
+    const double seen =
+        std::clamp(std::max(x.length, y.length) * Margin, Nearest * from, 1.0 * from);
+    constexpr int Samples = 4;
+    std::vector<Engine::Color32> small;
+    for (int i = 0; i < side * side; ++i) {
+        double sums[4] = {};  // red, green, blue, alpha
+        for (int s = 0; s < Samples * Samples; ++s) {
+            const auto place = [&](int pixel, int sample, double middle) {
+                const double share = (pixel + (sample + 0.5) / Samples) / side;
+                return int(std::floor(middle + (share - 0.5) * seen));
+            };
+            const int px = place(i % side, s % Samples, x.middle);
+            const int py = place(i / side, s / Samples, y.middle);
+            if (px < 0 || py < 0 || px >= from || py >= from)
+                continue;
+            const Engine::Color32& pixel = pixels[size_t(py) * from + px];
+            for (const auto& [sum, value] :
+                 {std::pair(&sums[0], pixel.r), {&sums[1], pixel.g}, {&sums[2], pixel.b}})
+                *sum += value * pixel.a;
+            sums[3] += pixel.a;
+        }
+        // Lit as in space, dark wings would be lost on a dark row.
+        const auto lit = [&](double sum) {
+            constexpr double Gamma = 0.7;
+            return uint8_t(255 * std::pow(sum / std::max(sums[3], 1.0) / 255, Gamma));
+        };
+        small.push_back(
+            {lit(sums[0]), lit(sums[1]), lit(sums[2]), uint8_t(sums[3] / (Samples * Samples))});
+    }
+    auto picture =
+        Engine::Make<Engine::Texture2D>(side, side, Engine::TextureFormat::RGBA32, false);
+    picture->SetPixels(small);
+    return picture;
+}
+
 /// Few colours make small files.
 void WriteIcon(Engine::Texture2D& picture, const std::string& name) {
     std::vector<Engine::Color32> pixels = picture.GetPixels();
@@ -275,13 +339,14 @@ std::multimap<std::string, std::string> FindIcons() {
 
 void MakeIcons() {
     const auto icons = FindIcons();
-    for (const auto& [side, ending] : {std::pair{64, ""}, {128, "@2x"}}) {
-        Studio studio(side, true);
-        for (auto icon = icons.begin(); icon != icons.end();) {
-            const std::string& bundle = icon->first;
-            const auto picture = studio.Take(bundle, FrontOf(bundle) + 35, 25);
-            for (const auto last = icons.upper_bound(bundle); icon != last; ++icon)
-                WriteIcon(*picture, icon->second + ending);
+    Studio studio(512, true);
+    for (auto icon = icons.begin(); icon != icons.end();) {
+        const std::string& bundle = icon->first;
+        const auto large = studio.Take(bundle, FrontOf(bundle) + 35, 25);
+        const auto small = CutOut(*large, 64), sharp = CutOut(*large, 128);
+        for (const auto last = icons.upper_bound(bundle); icon != last; ++icon) {
+            WriteIcon(*small, icon->second);
+            WriteIcon(*sharp, icon->second + "@2x");
         }
     }
     fmt::print("{} icons\n", icons.size());
