@@ -196,7 +196,7 @@ TEST(KelvaraSearchProvider, FindsEverythingInEveryLanguage) {
             {u"mars", "Mars"}, {u"sirius", "hr132349"}, {u"hubble", "20580"}, {u"iss", "25544"}};
         for (const auto& [word, tag] : latin) {
             const SearchRows& rows = find(word);
-            ASSERT_THAT(rows, Not(IsEmpty())) << language << word;
+            ASSERT_THAT(rows, Not(IsEmpty())) << language << ": " << tag;
             EXPECT_EQ(static_cast<const KelvaraSearchItem&>(*rows[0]).SkyObject()->tag(), tag)
                 << language;
         }
