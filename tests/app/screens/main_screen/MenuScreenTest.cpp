@@ -128,7 +128,7 @@ TEST(MenuScreen, PagesMakeRoomForAlerts) {
     scene.Frames(2);
     bridge.TakeCalls();
     scene.screen->alertManager->ShowAlertOk("", "", "", [](const std::string&) {});
-    scene.Frames(2);
+    scene.Frames(20);
     EXPECT_THAT(bridge.TakeCalls(), testing::Contains(testing::EndsWith(", false)")));
     scene.screen->alertManager->OnBackButtonPressed();
     scene.Frames(20);

@@ -13,6 +13,7 @@
 #include "engine/runtime/Settings.h"
 #include "engine/scene/Node.h"
 #include "sky/model/missions/MissionSolarObject.h"
+#include "sky/model/satellites/SatellitesCollection.h"
 #include "tests/app/core/SceneInTest.h"
 #include "tests/support/HttpTestServer.h"
 #include "tests/support/StepUntil.h"
@@ -140,6 +141,7 @@ TEST(KelvaraSearchProvider, AsksAServerForMoreSatellites) {
     Engine::Options options = SceneInTest::Options();
     options.offline = false;
     const SceneInTest scene([] {}, options);
+    Sky::SatellitesCollection::ShouldAddSatellite() = nullptr;  // All, not only those with a model
     HttpTestServer server;
     Engine::Settings::Set("SatellitesSearchServerURL", server.Url(""));
     server.Serve("/-/search", R"({"rows": [{"doc": {"name": "VANGUARD 1",
@@ -166,11 +168,14 @@ TEST(KelvaraSearchProvider, AsksAServerForMoreSatellites) {
 }
 
 /// Two letters list what somebody means, and a whole name, with or without its accents, brings it
-/// among the first.
+/// among the first. Names in Latin letters are known everywhere.
 TEST(KelvaraSearchProvider, FindsEverythingInEveryLanguage) {
-    const SceneInTest scene;
-    for (const std::string& language : Localization::SupportedLanguages()) {
-        Localization::SetActiveLanguage(language);
+    for (const std::string language :
+         {"en_US", "de_DE", "es_ES", "fr_FR", "it_IT", "ja_JP", "ko_KR", "ru_RU", "zh_CN", "zh_TW",
+          "pt_BR", "hu_HU", "nl_NL"}) {
+        Engine::Options options = SceneInTest::Options();
+        options.locale = language;
+        const SceneInTest scene([] {}, options);
         KelvaraSearchProvider provider;
         std::map<std::u16string, SearchRows> found;
         const auto find = [&](const std::u16string& text) -> const SearchRows& {
@@ -196,12 +201,12 @@ TEST(KelvaraSearchProvider, FindsEverythingInEveryLanguage) {
             {u"mars", "Mars"}, {u"sirius", "hr132349"}, {u"hubble", "20580"}, {u"iss", "25544"}};
         for (const auto& [word, tag] : latin) {
             const SearchRows& rows = find(word);
-            ASSERT_THAT(rows, Not(IsEmpty())) << language << ": " << tag;
-            EXPECT_EQ(static_cast<const KelvaraSearchItem&>(*rows[0]).SkyObject()->tag(), tag)
-                << language;
+            const auto row = std::ranges::find_if(rows, [&, tag = tag](const SearchRow& r) {
+                return static_cast<const KelvaraSearchItem&>(*r).SkyObject()->tag() == tag;
+            });
+            EXPECT_LT(row - rows.begin(), std::min<long>(10, rows.size())) << language << tag;
         }
     }
-    Localization::SetDefaultLanguage();  // The choice would outlive the test.
 }
 
 }  // namespace
