@@ -20,6 +20,7 @@ constexpr float SlowestGlide = 20;         // A slower page stands still.
 constexpr float GlideTime = 0.35f;         // Seconds in which the speed falls to 1/e.
 constexpr double RestBeforeRelease = 0.1;  // Seconds; who waits longer doesn't fling.
 constexpr double WaitingTime = 1.5;  // Seconds in which the sign of a slow server crosses the view.
+constexpr float ArrowSide = 40, ArrowGap = 12;  // Points
 constexpr const char* Blank = "about:blank";
 
 std::string WithoutPart(const std::string& address) {
@@ -187,9 +188,13 @@ void ScreenWebView::Glide() {
 void ScreenWebView::HoldScroll() {
     const Vector2 room = Area().Size() / Screen::PixelsPerPoint();
     const float width = page_ ? static_cast<float>(page_->Width()) : 0;
-    const float height = page_ ? static_cast<float>(page_->Height()) : 0;
+    const float height = page_ ? PageHeight() : 0;
     scroll_.x = std::clamp(scroll_.x, 0.0f, std::max(0.0f, width - room.x));
     scroll_.y = std::clamp(scroll_.y, 0.0f, std::max(0.0f, height - room.y));
+}
+
+float ScreenWebView::PageHeight() const {
+    return static_cast<float>(page_->Height()) + (history_.empty() ? 0 : ArrowSide + 2 * ArrowGap);
 }
 
 void ScreenWebView::PreparePages() {
@@ -260,7 +265,7 @@ void ScreenWebView::Paint() {
 /// Shows how much of the page is in view.
 void ScreenWebView::DrawThumb(const Rect& area) const {
     const float scale = Screen::PixelsPerPoint();
-    const float height = static_cast<float>(page_->Height()) * scale;
+    const float height = PageHeight() * scale;
     if (height <= area.height + 1)
         return;
     const float length = std::max(24 * scale, area.height * area.height / height);
@@ -285,8 +290,8 @@ void ScreenWebView::DrawWaiting(const Rect& area) const {
 Rect ScreenWebView::BackArrow() const {
     const float scale = Screen::PixelsPerPoint();
     const Rect area = Area();
-    return {area.x + std::round(12 * scale), area.y + std::round(12 * scale),
-            std::round(40 * scale), std::round(40 * scale)};
+    const float gap = std::round(ArrowGap * scale), side = std::round(ArrowSide * scale);
+    return {area.x + gap, area.y + gap, side, side};
 }
 
 void ScreenWebView::DrawBackArrow() const {

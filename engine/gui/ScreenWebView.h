@@ -51,6 +51,8 @@ private:
     void TurnPage();
     void Glide();
     void HoldScroll();
+    /// With room below, so that the arrow covers none of it.
+    float PageHeight() const;
     void Paint();
     void DrawThumb(const Rect& area) const;
     void DrawWaiting(const Rect& area) const;

@@ -8,8 +8,9 @@ namespace Corvane::Interface::Menu {
 void AlternateIconsMenuItem::Init(IMenuController& controller, IMenuBuilder& builder,
                                   Engine::Node* parent) {
     SimpleMenuItem::Init(controller, builder, parent);
+    constexpr float Top = 3;  // Points; the row keeps its usual height.
     if (!comment_.empty())
-        WrappedComment::Show(Item(), MenuUtils::Text(comment_), parent);
+        WrappedComment::Show(Item(), MenuUtils::Text(comment_), parent, Top);
 }
 
 void AlternateIconsMenuItem::Update(IMenuController& /*controller*/, Engine::Node* parent) {

@@ -7,8 +7,7 @@ namespace Corvane::Interface::Menu::WrappedComment {
 
 namespace {
 
-// Points from the row's upper edge
-constexpr float TextTop = 8, TextHeight = 24;
+constexpr float TextHeight = 24;  // Points
 
 SpriteText& Comment(const ListItem& row) {
     return ControlExtensions::NeedChild<SpriteText>(row, "Comment");
@@ -16,16 +15,16 @@ SpriteText& Comment(const ListItem& row) {
 
 }  // namespace
 
-void Show(ListItem& row, const std::string& comment, const Engine::Node* list) {
+void Show(ListItem& row, const std::string& comment, const Engine::Node* list, float top) {
     row.SetComment(comment);
     SpriteText& text = *row.TextControl();
     text.Anchor[1] = anchor::MAX_SIDE;
     text.DesignSize.y = TextHeight;
-    text.BorderMax.y = TextTop;
+    text.BorderMax.y = top;
     text.BorderMin.y = 0;
     SpriteText& below = Comment(row);
     below.Anchor[1] = anchor::MAX_SIDE;
-    below.BorderMax.y = TextTop + TextHeight;
+    below.BorderMax.y = top + TextHeight;
     below.multiline = true;
     below.HasVerticalLimit = false;
     below.colorTag = "cellDarkTextColor";
