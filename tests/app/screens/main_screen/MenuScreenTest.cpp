@@ -91,6 +91,17 @@ TEST(MenuScreen, EachSettingCountsAtOnceAndIsStoredAtOnce) {
     Engine::Preferences::DeleteAll();  // Other tests want the defaults.
 }
 
+TEST(MenuScreen, LightEffectsComeBackAfterAStartOnASlowDevice) {
+    Engine::Options options = SceneInTest::Options();
+    for (const int quality : {8, 2, 8}) {
+        options.quality = quality;
+        const Engine::Runtime restarted(options);
+        States::Load();
+        EXPECT_EQ(States::isVisualEffects, quality == 8);
+    }
+    Engine::Preferences::DeleteAll();
+}
+
 TEST(MenuScreen, EachRowLeadsSomewhere) {
     Engine::RecordingBridge bridge;
     MenuInTest scene;
