@@ -17,6 +17,7 @@
 #include "engine/core/Log.h"
 #include "engine/runtime/Screen.h"
 #include "sky/model/Objects.h"
+#include "sky/model/SkyUtils.h"
 #include "sky/model/SolarObject.h"
 #include "sky/model/TimeManager.h"
 
@@ -91,8 +92,8 @@ bool FocusRoute::IsOnScreen() const {
 void FocusRoute::Plan() {
     Log::Info(fmt::format("OnfocusChanged: {} -> {}", jd_, targetJD_));
     LeavePrevious();
-    if (IsConstellation(&to_)) {
-        FlyToConstellation();
+    if (IsConstellation(&to_) || to_.type() == SkyObjectType::DeepSpace) {
+        FlyOutwards();
         return;
     }
     double distance = distance_;
@@ -207,13 +208,14 @@ void FocusRoute::Arrive() {
                           ArrivalView::Of(to_, targetJD_, targetJD_), LegTime);
 }
 
-void FocusRoute::FlyToConstellation() {
-    if (IsBeyondPlanets(at_)) {
+void FocusRoute::FlyOutwards() {
+    // Into the solar system and out of it the way leads past the Sun.
+    if (IsBeyondPlanets(&from_) != IsBeyondPlanets(&to_)) {
         Leg(*at_, *Objects::sun(), LeaveSunDistance, {}, LeaveSunTime);
         at_ = Objects::sun();
     }
-    const Vector3D outwards = to_.realPosition.normalized();
-    Leg(*at_, to_, distance_, ViewRotation(outwards, Vector3D::up));
+    const Vector3D north = Sky::SkyUtils::RaDecToWorld(0, 90);
+    Leg(*at_, to_, distance_, ViewRotation(to_.realPosition.normalized(), north));
 }
 
 void FocusRoute::FlyAmongStars() {

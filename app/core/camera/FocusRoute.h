@@ -43,7 +43,8 @@ private:
     void FlyThrough(SkyObject& middle, SkyObject& end, double distance);
     void FlyOver(SkyObject& middle, const SkyObject& end, const Vector3D& down);
     void Arrive();
-    void FlyToConstellation();
+    /// Galaxies and constellations are first seen as from the Earth, with north above.
+    void FlyOutwards();
     void FlyAmongStars();
     void ArriveFromStars(SkyObject& via, float time);
 

@@ -21,13 +21,15 @@
 VARYING float depthShade;
 flat VARYING vec2 starTimes;
 
+const float GlowReach = 2.5;  // In widths of the line
+
 #ifdef VERTEX
 void main() {
     linePlace = lineShape = vec2(0);
     starTimes = vec2(inUv2.x, max(inUv2.y, inUv2.x + 0.1));
     float along;
     gl_Position = LineCorner(LinePiece(inPosition, inNormal, vec3(0)), inUv,
-                             max(_BaseWidth, _SelectedWidth), along);
+                             _SelectionTime > 0.0 ? GlowReach * _SelectedWidth : _BaseWidth, along);
     // Where the figure is seen in depth, its far side is fainter.
     vec3 place = mix(inPosition, inNormal, along) - _Center.xyz;
     float depth = dot(place, _CameraDir.xyz) / max(_Radius, 1e-3);
@@ -49,8 +51,11 @@ void main() {
     // Stars stay free, and lines are palest beside them.
     float fromStar = min(at, pixels - at) - _StarOffset;
     float ends = smoothstep(0.0, min(_StarFade, 0.35 * pixels), fromStar);
-    float width = mix(_BaseWidth, _SelectedWidth, chosen);
-    float light = LineCover(width) * ends * depthShade * max(grown, chosen);
-    outColor = vec4(_Color.rgb * (mix(_Alpha, min(1.3 * _Alpha, 1.0), chosen) * light), 0);
+    // A selected figure shines: its lines keep their thin core within a soft glow.
+    float fromLine = FromLine() / _SelectedWidth;
+    const vec3 Glow = vec3(0.25, 0.38, 0.65);
+    vec3 light = vec3(LineCover(_BaseWidth) * max(grown, chosen)) +
+                 Glow * (chosen * exp(-2.5 * fromLine * fromLine));
+    outColor = vec4(_Color.rgb * light * (_Alpha * ends * depthShade), 0);
 }
 #endif

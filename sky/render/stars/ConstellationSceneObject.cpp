@@ -6,6 +6,7 @@
 #include "engine/core/Log.h"
 #include "engine/runtime/Time.h"
 #include "engine/scene/Node.h"
+#include "foundation/Utils.h"
 #include "foundation/numbers/MathEx.h"
 #include "resources/loader/LodResourceLoader.h"
 #include "sky/model/Constellation.h"
@@ -123,7 +124,11 @@ void ConstellationSceneObject::OnLoaded(const MeshHandle& handle) {
     }
     imageLodLoading = false;
     imageLodError = true;
-    Engine::Log::Error("ConstellationSceneObject.OnLoaded: no lines for " + constellation->model);
+    // The loader has told what is wrong with a file that is there.
+    const std::string file =
+        Utils::GetAssetBundlesPath("Constellations/Mesh/" + constellation->model);
+    if (!Utils::IsFileExists(file))
+        Engine::Log::Error("ConstellationSceneObject.OnLoaded: there is no file " + file);
 }
 
 void ConstellationSceneObject::SetImageLodMesh(const MeshHandle& handle) {

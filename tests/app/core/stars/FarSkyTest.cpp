@@ -90,8 +90,10 @@ TEST_F(FarSkyInSceneTest, OneSwitchHidesEverythingThatIsFar) {
 
 TEST_F(FarSkyInSceneTest, TheCameraReachesEveryKindAndComesBack) {
     // Each pair of neighbours is a way of its own.
-    for (const char* tag : {"M31", "M42", "hr132349", "M13", "Earth", "Ori", "Sco", "M31", "Ori",
-                            "hr132349", "Ori", "Titan", "M45", "Sun", "Ori", "Earth"}) {
+    constexpr const char *Sirius = "hr132349", *Curiosity = "201107001";
+    for (const char* tag : {"M31", "M42",     Sirius, "M13",     "Earth", "Ori",    "Sco",
+                            "M31", "Ori",     Sirius, "Ori",     "Titan", "M45",    Curiosity,
+                            "Ori", Curiosity, "M57",  Curiosity, Sirius,  Curiosity}) {
         Select(tag);
         scene.Frames(300);
         Sky::SkyObject& object = Find(tag);
@@ -104,8 +106,11 @@ TEST_F(FarSkyInSceneTest, TheCameraReachesEveryKindAndComesBack) {
             continue;
         }
         const Vector3D way = object.position - viewer.Position();
-        EXPECT_LT(Vector3D::Angle(viewer.Forward(), way.normalized()), 0.05) << tag;
+        // Beside a lander the camera looks up to the horizon.
+        EXPECT_LT(Vector3D::Angle(viewer.Forward(), way.normalized()), 0.1) << tag;
         if (object.type() == Sky::SkyObjectType::DeepSpace) {
+            EXPECT_LT(Vector3D::Angle(viewer.Forward(), object.realPosition.normalized()), 0.001)
+                << tag << " isn't seen from the Earth's side";
             EXPECT_NEAR(viewer.PixelSize(object) / 720, 0.7, 0.02) << tag;
         }
     }
