@@ -147,6 +147,11 @@ void InfographicsList::ShowPictures(const InfographicsProvider::Pictures& pictur
         const auto left = pictureOf(shown.left), right = pictureOf(shown.right);
         left ? row->SetLeftContentVisible() : row->SetLeftErrorVisible();
         right ? row->SetRightContentVisible() : row->SetRightErrorVisible();
+        // Without it they would be white for a frame.
+        for (const auto& [sprite, picture] :
+             {std::pair(row->LeftImage(), left), std::pair(row->RightImage(), right)})
+            if (sprite && picture)
+                sprite->SetTexture(picture);
         // A cell that was hidden has no size yet.
         Dispatcher::Add([row = Engine::Ref(row), left, right] {
             if (!row)
