@@ -148,6 +148,9 @@ std::vector<Job> Draw(const std::vector<Plan>& plans, Portraits& portraits) {
 }  // namespace
 
 void Build(const Names& tags) {
+    // Before anything is removed: without them no picture could be written.
+    for (const char* program : {"rsvg-convert", "pngquant"})
+        Maps::OutputOf({program, "--version"});
     const std::vector<Plan> all = ReadPlans();
     std::vector<Plan> plans = all;
     std::erase_if(plans, [&](const Plan& plan) {
