@@ -5,8 +5,8 @@
 
 namespace Corvane::Astronomy::Planets::Theories {
 
-/// The moons of Mars on ellipses that turn, in the equator of Mars, after the theory of A. T. Sinclair
-/// (1972, Monthly Notices of the Royal Astronomical Society 155).
+/// The moons of Mars on ellipses that turn, in the equator of Mars, after the theory of A. T.
+/// Sinclair (1972, Monthly Notices of the Royal Astronomical Society 155).
 namespace MarsMoonsOrbit {
 
 /// On an ellipse of semi-major axis a and eccentricity e at mean anomaly M (radians).

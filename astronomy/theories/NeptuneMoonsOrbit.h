@@ -8,8 +8,8 @@ namespace Corvane::Astronomy::Planets::Theories {
 
 namespace NeptuneMoonsOrbit {
 
-/// A circle tilted with Neptune's pole, in the J2000 equator: the orbit of A. W. Harris (1984), as the
-/// Explanatory Supplement to the Astronomical Almanac (1992) gives it.
+/// A circle tilted with Neptune's pole, in the J2000 equator: the orbit of A. W. Harris (1984), as
+/// the Explanatory Supplement to the Astronomical Almanac (1992) gives it.
 class TritonOrbit : public CachingOrbit {
 public:
     double getPeriod() const override { return 5.877; }

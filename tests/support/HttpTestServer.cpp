@@ -91,8 +91,7 @@ std::string TypeOf(const fs::path& path) {
         {".json", "application/json"}, {".txt", "text/plain; charset=utf-8"},
         {".html", "text/html"},        {".xml", "application/xml"},
         {".jpg", "image/jpeg"},        {".png", "image/png"},
-        {".webp", "image/webp"},
-        {".zip", "application/zip"}};
+        {".webp", "image/webp"},       {".zip", "application/zip"}};
     const auto type = types.find(path.extension().string());
     return type == types.end() ? "application/octet-stream" : type->second;
 }
@@ -531,7 +530,8 @@ std::optional<std::string> HttpTestServer::Request::Header(const std::string& na
     return {};
 }
 
-HttpTestServer::HttpTestServer(int port, const std::string& host) : state_(std::make_unique<State>()) {
+HttpTestServer::HttpTestServer(int port, const std::string& host)
+    : state_(std::make_unique<State>()) {
     state_->listener = socket(AF_INET, SOCK_STREAM | SOCK_CLOEXEC, 0);
     const int on = 1;
     setsockopt(state_->listener, SOL_SOCKET, SO_REUSEADDR, &on, sizeof on);

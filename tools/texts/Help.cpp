@@ -260,7 +260,8 @@ Findings CheckHelp(const fs::path& root, const Tables& tables) {
     for (const auto& [name, text] : MakeHelp(root)) {
         const fs::path file = root / "content" / name;
         if (!fs::exists(file) || Engine::Files::Read(file) != text)
-            findings.push_back("content/" + name + " isn't what its sources give: run \"texts build\"");
+            findings.push_back("content/" + name +
+                               " isn't what its sources give: run \"texts build\"");
     }
     return findings;
 }
