@@ -72,12 +72,11 @@ void CalendarGeneralInfoList::OnLayout() {
 }
 
 void CalendarGeneralInfoList::FitPicture() {
-    constexpr float UsualShape = 9.0f / 16;
     const Engine::Vector2 image = imageControl_->ImageSize();
+    const bool hasPicture = !imageControl_->ImageId().empty() && image.x > 0;
     const float width = Size(true).x - imageControl_->BorderMin.x - imageControl_->BorderMax.x;
-    const float height = imageControl_->ImageId().empty() ? 0
-                         : image.x > 0                    ? width * image.y / image.x
-                                                          : std::trunc(width * UsualShape);
+    const float height = hasPicture ? width * image.y / image.x : 0;
+    imageControl_->GetNode()->SetActive(hasPicture);
     if (imageControl_->DesignSize.y == height)
         return;
     imageControl_->DesignSize.y = height;

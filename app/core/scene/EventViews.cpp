@@ -168,6 +168,16 @@ View ViewOfEnd(SkyObject* mission, double jd) {
             .rotation = ViewRotation(Direction(mission, parent, jd), Vector3D::up)};
 }
 
+/// So slow that the body stays behind the craft for a while.
+double SpeedOfFlyby(SkyObject* mission, SkyObject* body, double jd) {
+    constexpr double Step = 1 / 1440.0;
+    const auto apart = [&](double date) {
+        return PositionOf(mission, date) - PositionOf(body, date);
+    };
+    const double way = (apart(jd + Step) - apart(jd)).magnitude() / Step;  // in a day
+    return apart(jd).magnitude() / way / (2 * SecondsOfEvent);
+}
+
 View ViewOfFlyby(IShownEvent& event, SkyObject* mission, double jd) {
     Vector3D forward = SkyObjectExtensions::GetLocalRotation(mission, jd) * Vector3D::forward;
     Vector3D up = Vector3D::up;
@@ -180,13 +190,11 @@ View ViewOfFlyby(IShownEvent& event, SkyObject* mission, double jd) {
         for (SolarObject* object : Objects::Instance().solarObjects)
             if (object->objString == *target)
                 body = object;
-    if (body) {
-        const Vector3D aside =
-            QuaternionD::AngleAxis(TenDegrees, up) * Direction(mission, body, jd);
-        up = QuaternionD::FromToRotation(forward, aside) * up;
-        forward = aside;
-    }
-    return {.rotation = ViewRotation(forward, up)};
+    if (!body)
+        return {.rotation = ViewRotation(forward, up)};
+    const Vector3D aside = QuaternionD::AngleAxis(TenDegrees, up) * Direction(mission, body, jd);
+    up = QuaternionD::FromToRotation(forward, aside) * up;
+    return {.rotation = ViewRotation(aside, up), .speed = SpeedOfFlyby(mission, body, jd)};
 }
 
 View ViewOfMoonPhase(double jd) {
@@ -200,6 +208,34 @@ View ViewOfMoonPhase(double jd) {
             .rotation = ViewRotation(aside * toMoon, Vector3D::up)};
 }
 
+/// From the side that the Sun lights.
+QuaternionD FromDaySide(SkyObject* object, double jd) {
+    constexpr double Aside = 35 * MathEx::Deg2Rad;  // enough to see the border of the night
+    const Vector3D fromSun = Direction(Objects::sun(), object, jd);
+    return ViewRotation(QuaternionD::AngleAxis(Aside, Vector3D::up) * fromSun, Vector3D::up);
+}
+
+/// For kinds that only name an object: the last view would fit to another one.
+View ViewOfObject(SkyObject* object, double jd) {
+    if (SkyObjectExtensions::IsStationarSolarObject(object, jd))
+        return ViewOfEnd(object, jd);
+    View view{.distance = Fill(SkyCore::skyViewer->SurfaceRadius(*object), 0.5)};
+    if (object != Objects::sun() && dynamic_cast<SolarObject*>(object))
+        view.rotation = FromDaySide(object, jd);
+    return view;
+}
+
+/// The craft's new world, with room for the craft beside it unless that is still far away.
+View ViewOfArrival(SkyObject* mission, double jd) {
+    SolarObject* world = SkyObjectExtensions::GetParent(mission, jd);
+    if (!world)
+        return {};
+    const double craft = (PositionOf(mission, jd) - PositionOf(world, jd)).magnitude();
+    const double radius = SkyCore::skyViewer->SurfaceRadius(*world);
+    return {.distance = Fill(std::clamp(craft, 1.5 * radius, 8 * radius), 0.8),
+            .rotation = FromDaySide(world, jd)};
+}
+
 /// Some kinds also stop the clock or look from farther outside.
 View PlanView(IShownEvent& event, SkyObject* object, double jd, const DateLimits& limits) {
     SkyViewerScript& viewer = *SkyCore::skyViewer;
@@ -209,9 +245,11 @@ View PlanView(IShownEvent& event, SkyObject* object, double jd, const DateLimits
 
     if (event.IsOfType(EventType::Perihelion)) {
         goOutwards();
-        return {};
+        return {.distance = Fill(PositionOf(object, jd).magnitude(), 0.7),
+                .rotation = FromNorth(object, sun, jd)};
     }
-    if (event.IsOfType(EventType::SpacecraftLaunch)) {
+    // Satellites have no place on the day of their launch: their event names the Earth.
+    if (event.IsOfType(EventType::SpacecraftLaunch) && dynamic_cast<MissionSolarObject*>(object)) {
         goOutwards();
         return ViewOfLaunch(object, jd);
     }
@@ -247,9 +285,9 @@ View PlanView(IShownEvent& event, SkyObject* object, double jd, const DateLimits
         return ViewOfFlyby(event, object, jd);
     if (event.IsOfType(EventType::OrbitInsertion)) {
         goOutwards();
-        return {};
+        return ViewOfArrival(object, jd);
     }
-    return IsMoonPhase(event) ? ViewOfMoonPhase(jd) : View{};
+    return IsMoonPhase(event) ? ViewOfMoonPhase(jd) : ViewOfObject(object, jd);
 }
 
 }  // namespace
