@@ -1,0 +1,60 @@
+// Each kind of event of the packaged calendar, shown in the sky.
+
+#include <gtest/gtest.h>
+
+#include "app/calendar/CalendarProvider.h"
+#include "app/core/scene/EventViews.h"
+#include "app/core/state/States.h"
+#include "tests/app/core/SceneInTest.h"
+
+namespace Corvane::Kelvara2 {
+namespace {
+
+TEST(StagedEvents, EachKindLooksAtItsBodyOnItsDay) {
+    struct Case {
+        const char *id, *followed;
+        bool isOrrery = false;
+    };
+    const Case cases[] = {
+        {"SolarEclipse_2026-08-12", "Earth base"},
+        {"LunarEclipse_2026-03-03", "Moon base"},
+        {"FullMoon_2026-03-03", "Moon base", true},
+        {"MoonAtPerigee_2026-03-22", "Earth base"},
+        {"Equinox_2026-03-20", "Sun base"},
+        {"Opposition_2026-01-10_5", "Sun base", true},
+        {"Elongation_2026-08-15_2", "Sun base", true},
+        {"Conjunction_2020-12-21_5_6", "Sun base", true},
+        {"Perihelion_2026-01-03_3", "Sun base"},
+        {"ClosestApproach_2003-08-27_4", "Mars base"},
+        {"OrbitInsertion_1976-06-18_197507501_4", "Mars base"},
+        {"SpacecraftLanding_2012-08-06_201107001_4", "201107001 base"},
+        {"SpacecraftFlyby_2015-07-14_91_200600101", "200600101 base"},
+        {"SpacecraftLaunch_2002-05-04_27424_3", "Earth base"},
+        {"Discovery_1930-02-18_Pluto", "Pluto base"},
+        {"Anniversary_2035-04-24_Hubble", "Earth base"},
+        {"AstronomerBirthday_2041-11-08_Halley", "1P_Halley base"},
+    };
+    SceneInTest scene;
+    scene.Open();
+    const CalendarEvents events = CalendarProvider::Instance().GetEvents();
+    for (const Case& c : cases) {
+        const auto event = std::ranges::find(*events, std::string("event_2_") + c.id,
+                                             [](const auto& e) { return e->EventID(); });
+        ASSERT_NE(event, events->end()) << c.id;
+        SceneInTest::Camera().NoAnimation = true;
+        EventViews::Show(**event);
+        scene.Frames(3);
+        SceneInTest::Camera().NoAnimation = false;
+        EXPECT_EQ(SceneInTest::Followed(), c.followed) << c.id;
+        EXPECT_EQ(States::isOrreryMode, c.isOrrery) << c.id;
+        EXPECT_NEAR(Sky::ShownJD(), (*event)->Start(), 0.3) << c.id;
+        const double size = SceneInTest::Viewer().SurfaceRadius(
+                                *SceneInTest::Viewer().FollowTaggedObject()->SkyObj) /
+                            SceneInTest::Camera().CameraDistance();
+        EXPECT_LT(size, 1) << c.id << ": inside the body";
+        States::isOrreryMode = false;
+    }
+}
+
+}  // namespace
+}  // namespace Corvane::Kelvara2

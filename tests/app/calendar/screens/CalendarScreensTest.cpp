@@ -1,0 +1,118 @@
+// The calendar's panel under a person's fingers.
+
+#include <gmock/gmock.h>
+
+#include "app/calendar/info/InfoCalendarInfoList.h"
+#include "app/calendar/screens/CalendarEventView.h"
+#include "app/calendar/screens/CalendarGeneralEventList.h"
+#include "app/calendar/screens/CalendarGeneralView.h"
+#include "app/calendar/screens/CalendarTimePickView.h"
+#include "app/core/time/KelvaraTimeManager.h"
+#include "sky/model/missions/MissionSolarObject.h"
+#include "tests/app/screens/main_screen/MainScreenInTest.h"
+#include "ui/toolkit/controls/UIUtils.h"
+
+namespace Corvane::Kelvara2 {
+namespace {
+
+const std::string Pages = "Panels/CalendarView/SafeZone/", Root = Pages + "Root/";
+
+struct OpenCalendar : MainScreenInTest {
+    OpenCalendar() {
+        Tap("MainSafeZone/NowButton");
+        panel = dynamic_cast<CalendarGeneralView*>(&At("Panels/CalendarView"));
+    }
+    std::shared_ptr<CalendarEvent> Event(const std::string& id) const {
+        const auto events = CalendarProvider::Instance().GetEvents();
+        return *std::ranges::find(*events, id, [](const auto& event) { return event->EventID(); });
+    }
+    CalendarSubview* Top() const { return panel->NavigationStack().back().Get(); }
+
+    CalendarGeneralView* panel = nullptr;
+};
+
+TEST(CalendarScreens, WhileAPageSlidesNothingElseMoves) {
+    OpenCalendar scene;
+    auto& page = *scene.panel->GetCalendarSubview<CalendarEventView>();
+    const auto eclipse = scene.Event("event_2_LunarEclipse_2026-03-03");
+    const auto fullMoon = scene.Event("event_2_FullMoon_2026-03-03");
+    CalendarEventView::PresentEventViewAnimated(*scene.panel, eclipse);
+    scene.Frames(5);
+    ASSERT_TRUE(scene.panel->IsSliding());
+    CalendarEventView::PresentEventViewAnimated(*scene.panel, fullMoon);
+    EXPECT_FALSE(scene.panel->DismissAnimated());
+    EXPECT_FALSE(scene.panel->ShowEventInfo(fullMoon));
+    scene.Frames(20);
+    EXPECT_EQ(scene.panel->NavigationStack().size(), 2u);
+    EXPECT_EQ(page.Event(), eclipse);
+    scene.screen->panelManager->OnBackButtonPressed();
+    scene.Frames(20);
+    EXPECT_FALSE(scene.panel->DismissAnimated()) << "the first page stays";
+}
+
+TEST(CalendarScreens, AnEventFromOutsideLiesOnTheFirstPage) {
+    OpenCalendar scene;
+    scene.Tap(Root + "EventList/TodayRow/SetDate");
+    EXPECT_FALSE(scene.panel->ShowEventInfo(nullptr));
+    EXPECT_TRUE(scene.panel->ShowEventInfo(scene.Event("event_2_SolarEclipse_2026-08-12")));
+    EXPECT_EQ(scene.panel->NavigationStack().size(), 2u);
+    EXPECT_TRUE(dynamic_cast<CalendarEventView*>(scene.Top()));
+    // What comes from a server meanwhile changes nothing for who reads.
+    scene.panel->UpdateData();
+    scene.Frames(5);
+    EXPECT_TRUE(dynamic_cast<CalendarEventView*>(scene.Top()));
+}
+
+TEST(CalendarScreens, TheRowForTodayStaysInSight) {
+    OpenCalendar scene;
+    auto& list = dynamic_cast<CalendarGeneralEventList&>(scene.At(Root + "EventList"));
+    const auto top = [&](int row) {
+        list.ScrollToItem(0, row, false);
+        scene.Frames(2);
+        return scene.At(Root + "EventList/TodayRow").BorderMax.y;
+    };
+    const int today = CalendarProvider::FindTodayIndex(list.Events());
+    const float lowest = list.Size(true).y - scene.At(Root + "EventList/TodayRow").DesignSize.y;
+    const std::pair<int, float> cases[] = {
+        {0, lowest}, {today - 3, 3 * CalendarList::ITEM_HEIGHT}, {today + 1, 0}, {today + 500, 0}};
+    for (const auto& [row, expected] : cases)
+        EXPECT_NEAR(top(row), expected, 0.5) << row - today;
+}
+
+TEST(CalendarScreens, ADateOutsideACraftsLifeKeepsThePageUntilPeopleAnswer) {
+    OpenCalendar scene;
+    scene.CloseAll();
+    scene.Selection().SetSelectedObject(Sky::Objects::Instance().MissionByName("Cassini"));
+    scene.Arrive();
+    scene.Frames(20);
+    scene.Tap("MainSafeZone/NowButton");
+    scene.Tap(Root + "EventList/TodayRow/SetDate");
+    auto& page = *scene.panel->GetCalendarSubview<CalendarTimePickView>();
+    page.TimePicker().timePicker->SetTime({1980, 1, 1, 12, 0});
+    scene.Tap(Pages + "CustomTime/TimePickView/Confirm");
+    EXPECT_TRUE(scene.screen->alertManager->IsAlertOpened());
+    EXPECT_EQ(scene.Top(), &page);
+    scene.Tap("Alerts/OkCancel(Clone)/Box/ButtonOk");
+    EXPECT_NE(scene.Top(), &page);
+    EXPECT_NEAR(KelvaraTimeManager::Instance().JD(), 2444240, 0.1);
+}
+
+TEST(CalendarScreens, TextOfAnObjectsEventCoversItsPictureUpToTheMiddle) {
+    const MainScreenInTest scene;
+    auto& list = *Interface::UIUtils::MakeStyled<InfoCalendarInfoList>(
+        "Templates/Interface/Info/CalendarInfoList");
+    list.GetNode()->SetParent(Engine::Node::FindGlobal("Interface"), false);
+    list.SetTitleAndDate("Title", "Date");
+    list.SetText(std::string(3000, 'x') + " end");
+    for (int i = 0; i < 3; ++i)
+        list.Layout(list.parent());
+    EXPECT_EQ(list.fakeOffset(), 0);
+    list.ScrollToPos(1e6, false, false);
+    list.Layout(list.parent());
+    EXPECT_EQ(list.fakeOffset(), 1);
+    list.SetHasPicture(false);
+    EXPECT_EQ(list.fakeOffset(), 1);
+}
+
+}  // namespace
+}  // namespace Corvane::Kelvara2
