@@ -53,6 +53,7 @@ constexpr double FigureFade = 2e6, NoFigure = 8e6;  // Earth radii from the Sun
 constexpr float FigureOpacity = 0.25f;
 constexpr float FadeSpeed = 2;  // a second
 
+constexpr double LargestInMiddle = 15 * MathEx::Deg2Rad;
 constexpr float MiddleTime = 0.5f;              // seconds after which a constellation lights up
 constexpr double Margin = 3 * MathEx::Deg2Rad;  // around the screen, where figures are ready
 
@@ -249,7 +250,9 @@ FarSky::Figure* FarSky::FigureInMiddle() {
         // A selected one is what the person looks at.
         if (figure.constellation == SkyCoreBase::SelectedObject())
             return 0.0;
-        return Vector3D::Angle(figure.constellation->direction, view_.forward) / figure.radius;
+        // Else Hydra would win wherever a part of it is near.
+        const double radius = std::min(figure.radius, LargestInMiddle);
+        return Vector3D::Angle(figure.constellation->direction, view_.forward) / radius;
     };
     return &*std::ranges::min_element(figures_, {}, distance);
 }

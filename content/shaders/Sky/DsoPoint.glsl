@@ -18,7 +18,7 @@ void main() {
 #else
 void main() {
     float r = length(corner);
-    float glow = exp(-7.0 * r * r) + 0.5 * exp(-40.0 * r * r);
+    float glow = 0.5 * exp(-5.0 * r * r) + 0.25 * exp(-40.0 * r * r);
     outColor = vec4(_Color.rgb * (_Color.a * _Light * glow * (1.0 - smoothstep(0.7, 1.0, r))), 0);
 }
 #endif

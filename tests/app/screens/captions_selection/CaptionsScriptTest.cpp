@@ -7,6 +7,7 @@
 #include "app/core/state/States.h"
 #include "app/core/time/KelvaraTimeManager.h"
 #include "engine/scene/Node.h"
+#include "sky/model/StaticObject.h"
 #include "sky/render/bodies/SolarSceneObject.h"
 #include "tests/app/core/SceneInTest.h"
 
@@ -198,6 +199,37 @@ TEST(CaptionsScript, OfNamesThatMeetTheMostImportantIsShown) {
     scene.Put("Jupiter", 150, 0, 400, 4);
     scene.Frames(60);
     EXPECT_EQ(!!scene.Name("Europa") + !!scene.Name("Venus") + !!scene.Name("Jupiter"), 1);
+}
+
+TEST(CaptionsScript, ConstellationsAndTheFiveBrightestGalaxiesAreNamedWhileTheSkyShowsThem) {
+    using enum Sky::SkyObjectType;
+    NamesInTest scene;
+    const auto* galaxy =
+        dynamic_cast<Sky::StaticObject*>(Sky::Objects::Instance().SkyObjectByTag("M87"));
+    scene.Camera().FixCamera(500, MathLib::QuaternionD::LookRotation(galaxy->direction), true);
+    scene.Frames(120);
+    EXPECT_EQ(scene.Count(DeepSpace), 5) << "of the Virgo cluster";
+    std::vector<std::string> constellations;
+    for (const auto& [object, text] : scene.names->Labels())
+        if (object->type() == Constellation && text->alpha > 0)
+            constellations.push_back(text->Text());
+    EXPECT_THAT(constellations, testing::Contains("VIRGO"));
+
+    struct Case {
+        const char* name;
+        bool& setting;
+        bool hides;
+    };
+    for (const Case& c : {Case{"stars can't be selected", States::isStarsSelectable, false},
+                          Case{"orrery", States::isOrreryMode, true},
+                          Case{"no names", States::isCaptions, false}}) {
+        c.setting = c.hides;
+        scene.Frames(120);
+        EXPECT_EQ(scene.Count(DeepSpace) + scene.Count(Constellation), 0) << c.name;
+        c.setting = !c.hides;
+        scene.Frames(120);
+        EXPECT_EQ(scene.Count(DeepSpace), 5) << "again after: " << c.name;
+    }
 }
 
 TEST(CaptionsScript, NamesAreUsedAgain) {
