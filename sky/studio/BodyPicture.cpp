@@ -97,6 +97,15 @@ void BodyPicture::LookFrom(const Vector3D& direction, double distance, double ro
     TurnCamera(std::max(height, distance * 1e-4) * 0.05);
 }
 
+void BodyPicture::LookFrom(const Vector3D& direction, double distance, const Vector3D& up,
+                           const Engine::Vector2& aim) {
+    const Vector3D north = viewer_.Body().baseObject->GetLocalRotation(JD_) * Vector3D::up;
+    const QuaternionD upright = QuaternionD::LookRotation(-direction, north);
+    const double roll = std::atan2(-Vector3D::Dot(up, upright * Vector3D::right),
+                                   Vector3D::Dot(up, upright * Vector3D::up));
+    LookFrom(direction, distance, roll * MathEx::Rad2Deg, aim);
+}
+
 void BodyPicture::TurnCamera(double near) {
     for (Engine::Camera* camera : {camera_.Get(), galaxyCamera_.Get()}) {
         if (!camera)
@@ -200,13 +209,14 @@ void BodyPicture::AddNeighbours() {
     const BaseSolarObject* below =
         body.IsStationaryMission() ? body.baseObject->Parent(JD_) : nullptr;
     for (SolarObject* other : Objects::Instance().solarObjects) {
-        if (other == &body || !other->IsSelectable || other->IsElliptical())
+        const bool isWanted = std::ranges::count(others_, other) > 0;
+        if (other == &body || !other->IsSelectable || (other->IsElliptical() && !isWanted))
             continue;
         const bool hasLine =
             TrajectoryManager::Instance().GetTrajectory(other->TrajectoryObject.get(), &viewer_);
         // The ground and the sky of what stands there, even if its middle is far below.
         const bool isBelow = other->baseObject.get() == below;
-        if (hasLine || isBelow || viewer_.IsInPicture(*other, SmallestNeighbour))
+        if (hasLine || isBelow || isWanted || viewer_.IsInPicture(*other, SmallestNeighbour))
             AddNode(*other);
     }
 }

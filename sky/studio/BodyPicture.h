@@ -35,12 +35,17 @@ public:
     /// `aim` is the picture's centre, in radii of the body right and up of its own.
     void LookFrom(const MathLib::Vector3D& direction, double distance, double rollDegrees = 0,
                   const Engine::Vector2& aim = {});
+    /// The same with this direction upwards.
+    void LookFrom(const MathLib::Vector3D& direction, double distance, const MathLib::Vector3D& up,
+                  const Engine::Vector2& aim = {});
     /// Looks away from the body, out of its centre, and leaves it out. Hours and degrees; the
     /// celestial north is up.
     void LookAtSky(double ra, double dec);
     /// Shows this template in place of the body.
     void LookAtTemplate(const std::string& path, const MathLib::Vector3D& direction,
                         double distance);
+    /// Shows this one, too. Asteroids and comets aren't there unless somebody asks.
+    void AddBody(SolarObject& other) { others_.push_back(&other); }
     /// Puts these parts of the sky behind everything.
     void ShowStars();
     /// `turn` is that of the scene's node "Gala".
@@ -87,6 +92,7 @@ private:
     Engine::Ref<Engine::Camera> camera_, galaxyCamera_;
     Engine::Ref<StarsScript> stars_;
     std::vector<Engine::Ref<SolarSceneObject>> nodes_;
+    std::vector<SolarObject*> others_;
     bool hasNeighbours_ = false;
     bool hasOrbits_ = false;
 };

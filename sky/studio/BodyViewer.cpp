@@ -1,8 +1,10 @@
 #include "sky/studio/BodyViewer.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "engine/runtime/DeviceProfile.h"
+#include "engine/runtime/Screen.h"
 #include "sky/model/PathManager.h"
 #include "sky/model/SkyCoreBase.h"
 #include "sky/model/SkyUtils.h"
@@ -71,7 +73,18 @@ float BodyViewer::PixelSize(SkyObject& object) {
 }
 
 bool BodyViewer::IsInPicture(SolarObject& object, float pixels) {
-    return TruePixelSize(object) >= pixels && SkyStandIn::IsVisible(object);
+    return TruePixelSize(object) >= pixels &&
+           (SkyStandIn::IsVisible(object) || ReachesIntoPicture(object));
+}
+
+/// The horizon of a near body is seen while its middle lies far outside, even behind.
+bool BodyViewer::ReachesIntoPicture(SolarObject& object) {
+    const Vector3D way = object.position - place_;
+    const double radius = std::asin(std::min(1.0, SurfaceRadius(object) / way.magnitude()));
+    const double fromCentre =
+        std::acos(Vector3D::Dot(way.normalized(), Rotation() * Vector3D::forward));
+    const double aspect = double(Engine::Screen::Width()) / Engine::Screen::Height();
+    return fromCentre - radius < std::atan(Tan() * std::hypot(1, aspect));
 }
 
 int BodyViewer::LODNumber(SolarObject& object) {

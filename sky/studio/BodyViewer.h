@@ -31,6 +31,7 @@ public:
 
 private:
     float TruePixelSize(SolarObject& object);
+    bool ReachesIntoPicture(SolarObject& object);
 
     SolarObject& body_;
     MathLib::Vector3D place_;

@@ -125,6 +125,8 @@ const std::map<std::string, Setter>& Options() {
         {"--over", [](R& r, const S& v) { r.over = Place(v); }},
         {"--from-sun", [](R& r, const S& v) { r.fromSun = FromSun(v); }},
         {"--from", [](R& r, const S& v) { r.from = v; }},
+        {"--before", [](R& r, const S& v) { r.before = v; }},
+        {"--within", [](R& r, const S& v) { r.within = Number(v, 0, 1e5); }},
         {"--distance", [](R& r, const S& v) { r.distance = Number(v, 1.0001, 1e9); }},
         {"--above", [](R& r, const S& v) { r.above = Place(v); }},
         {"--au", [](R& r, const S& v) { r.au = Number(v, 1e-9, 1e6); }},
@@ -175,6 +177,9 @@ const char* Request::Help() {
            "                   90 half of one, 140 a thin crescent\n"
            "  --above LON,LAT  in that direction of the ecliptic\n"
            "  --from OBJECT    in the direction of that object; default: Earth\n"
+           "  --before OBJECT  that one stands behind, both in sunlight, at the best moment of the "
+           "next\n"
+           "                   day; --within D looks for it in the next D days\n"
            "  --distance R     radii from the centre, or\n"
            "  --au D           the same in astronomical units, or\n"
            "  --fill F         the disc takes this share of the picture's height; default 0.8\n"

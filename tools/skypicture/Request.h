@@ -25,8 +25,10 @@ struct Request {
     std::optional<Corvane::Sky::Standpoint::LonLat> fromSun;  // longitude: east of the Sun's
     std::string from;
     std::optional<Corvane::Sky::Standpoint::LonLat> above;  // on the ecliptic
-    std::optional<double> distance;                         // in radii, from the centre
-    std::optional<double> au;                               // the same in astronomical units
+    std::string before;                                     // this body stands behind
+    double within = 1;               // days from the date, to find that place
+    std::optional<double> distance;  // in radii, from the centre
+    std::optional<double> au;        // the same in astronomical units
     struct Point {
         double x = 0, y = 0;
     };

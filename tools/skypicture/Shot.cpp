@@ -24,10 +24,12 @@
 #include "engine/runtime/FrameTimes.h"
 #include "engine/runtime/Runtime.h"
 #include "foundation/device/LaterServices.h"
+#include "foundation/numbers/MathEx.h"
 #include "sky/model/Objects.h"
 #include "sky/model/missions/MissionDataProvider.h"
 #include "sky/model/missions/MissionSolarObject.h"
 #include "sky/model/satellites/SatellitesCollection.h"
+#include "sky/studio/Backdrop.h"
 #include "sky/studio/BodyPicture.h"
 #include "tools/skypicture/Facts.h"
 #include "tools/skypicture/Lines.h"
@@ -182,15 +184,23 @@ Vector3D OutOfGround(SolarObject& body, double JD, const Vector3D& direction, do
     return direction - 2 * Vector3D::Dot(direction, zenith) * zenith;
 }
 
-void LookAtBody(BodyPicture& scene, const Request& request) {
+void LookAtBody(BodyPicture& scene, const Request& request,
+                const std::optional<Backdrop>& backdrop) {
     SolarObject& body = scene.Viewer().Body();
     const double distance = request.distance
                                 ? *request.distance * scene.Viewer().SurfaceRadius(body)
                             : request.au ? *request.au * Astronomy::AstroConstants::AU
                                          : scene.DistanceToFill(request.fill);
+    const Engine::Vector2 aim{float(request.aim.x), float(request.aim.y)};
+    if (backdrop) {
+        const double roll = request.roll * MathLib::MathEx::Deg2Rad;
+        const Vector3D right = Vector3D::Cross(backdrop->direction, backdrop->up);
+        scene.LookFrom(backdrop->direction, distance,
+                       std::cos(roll) * backdrop->up + std::sin(roll) * right, aim);
+        return;
+    }
     const Vector3D direction = DirectionFor(request, body, scene.JD());
-    scene.LookFrom(OutOfGround(body, scene.JD(), direction, distance), distance, request.roll,
-                   {float(request.aim.x), float(request.aim.y)});
+    scene.LookFrom(OutOfGround(body, scene.JD(), direction, distance), distance, request.roll, aim);
 }
 
 void DrawCross(Engine::Texture2D& picture, const Engine::Vector2& at) {
@@ -257,7 +267,8 @@ void MeasureFrames(int frames) {
 }
 
 /// At the sky, a star, a template or a body.
-void Look(BodyPicture& scene, const Request& request, Star* star) {
+void Look(BodyPicture& scene, const Request& request, Star* star,
+          const std::optional<Backdrop>& backdrop) {
     const auto from = [&](double latitude) {
         return Standpoint::Ecliptic(request.above.value_or(Standpoint::LonLat{0, latitude}));
     };
@@ -269,7 +280,7 @@ void Look(BodyPicture& scene, const Request& request, Star* star) {
     } else if (!request.templatePath.empty()) {
         scene.LookAtTemplate(request.templatePath, from(25), request.distance.value_or(5));
     } else {
-        LookAtBody(scene, request);
+        LookAtBody(scene, request, backdrop);
     }
 }
 
@@ -311,6 +322,19 @@ void Save(BodyPicture& scene, const Request& request) {
 
 }  // namespace
 
+namespace {
+
+std::optional<Backdrop> FindBackdrop(const Request& request, SolarObject& body, double JD) {
+    if (request.before.empty())
+        return std::nullopt;
+    SolarObject& behind = Find(request.before);
+    if (&behind == &body)
+        throw UsageError("--before: " + body.tag() + " can't stand behind itself");
+    return Backdrop::Find(body, behind, JD, request.within, request.fieldOfView);
+}
+
+}  // namespace
+
 int TakePicture(const Request& request) {
     Engine::Runtime runtime(OptionsFor(request));
     Objects::Instance().FillSolarObjects();
@@ -322,8 +346,10 @@ int TakePicture(const Request& request) {
     if (request.atNoon && &body == Objects::sun())
         throw UsageError("--noon: there is no noon on the Sun");
     const double date = DateFor(request, body);
-    const double JD =
-        request.atNoon ? Standpoint::NextNoon(body, date, request.over->longitude) : date;
+    const std::optional<Backdrop> backdrop = FindBackdrop(request, body, date);
+    const double JD = backdrop         ? backdrop->JD
+                      : request.atNoon ? Standpoint::NextNoon(body, date, request.over->longitude)
+                                       : date;
 
     if (!request.templatePath.empty() &&
         !Engine::Resources::Load<Engine::Template>(request.templatePath))
@@ -334,8 +360,10 @@ int TakePicture(const Request& request) {
     Objects::Instance().SetFakeSizeProgress(float(request.orrery));
     scene.Viewer().Show(JD);
     scene.Viewer().fieldOfView = float(request.fieldOfView);
-    Look(scene, request, star.get());
+    Look(scene, request, star.get(), backdrop);
     ShowSurroundings(scene, request);
+    if (backdrop)
+        scene.AddBody(Find(request.before));
 
     const std::optional<int> frames = scene.Prepare(MostFrames);
     if (!request.body.empty() && !request.IsSky() && !star)

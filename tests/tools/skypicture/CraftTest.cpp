@@ -6,6 +6,7 @@
 #include "sky/model/Objects.h"
 #include "sky/model/missions/MissionDataProvider.h"
 #include "sky/model/missions/MissionSolarObject.h"
+#include "sky/studio/Backdrop.h"
 #include "sky/studio/BodyPicture.h"
 #include "tests/support/PictureTest.h"
 
@@ -72,6 +73,18 @@ TEST_F(CraftTest, CassiniHasItsWhiteDishOnAGoldBody) {
     EXPECT_GT(ShareOf([](const Color& c) { return IsGrey(c) && c.g > 0.5f; }, 0, 0.5f, 1, 1),
               0.002f);
     EXPECT_GT(ShareOf(IsDark, 0, 0, 1, 1), 0.85f);
+}
+
+TEST_F(CraftTest, SunlitGroundLiesBelowACraftInALowOrbit) {
+    SolarObject& craft = Craft("Lunar Reconnaissance Orbiter");
+    SolarObject& moon = *Objects::Instance().SolarObjectByTag("Moon");
+    const Backdrop place = Backdrop::Find(craft, moon, Astronomy::ParseDate("2012-06-01"), 1, 30);
+    scene.emplace(craft, place.JD);
+    scene->LookFrom(place.direction, scene->DistanceToFill(0.8), place.up);
+    ASSERT_TRUE(scene->Prepare()) << scene->WhatIsMissing();
+    picture = scene->Take();
+    EXPECT_GT(ShareOf(IsDark, 0, 0.85f, 1, 1), 0.9f);
+    EXPECT_GT(ShareOf([](const Color& c) { return IsGrey(c) && c.g > 0.2f; }, 0, 0, 1, 0.2f), 0.9f);
 }
 
 TEST_F(CraftTest, HalleysTailLeavesTheSunBehind) {

@@ -1,0 +1,60 @@
+#include "tools/gallery/Documents.h"
+
+#include <fmt/format.h>
+
+#include "engine/core/Json.h"
+#include "resources/net/Document.h"
+#include "resources/net/UriHelper.h"
+#include "tools/gallery/Pictures.h"
+#include "tools/texts/Texts.h"
+
+namespace Corvane::GalleryTool {
+
+namespace {
+
+Json DocumentOf(const PictureRow& picture) {
+    Json data{{"name", picture.words[0].name}, {"description", picture.words[0].sentence}};
+    Json localization = Json::array();
+    for (size_t i = 1; i < picture.words.size(); ++i)
+        localization.push_back({{"language", Texts::Languages()[i]},
+                                {"name", picture.words[i].name},
+                                {"description", picture.words[i].sentence}});
+    data["localization"] = std::move(localization);
+    data["copyright"] = "Kelvara 2";
+    Json attachments = Json::object();
+    for (const auto& size : Sizes)
+        attachments[fmt::format("{}x{}", size.x, size.y)] = {{"content_type", "image/webp"}};
+    return {{"_id", picture.id}, {"data", data}, {"_attachments", attachments}};
+}
+
+/// One row a line, so that a new picture is a new line.
+std::string ListOf(const std::vector<Json>& rows) {
+    std::string text = "{\"rows\":[\n";
+    for (const Json& row : rows)
+        text += row.dump() + (&row == &rows.back() ? "\n" : ",\n");
+    return text + "]}\n";
+}
+
+}  // namespace
+
+std::map<std::string, std::string> MakeDocuments(const std::vector<PictureRow>& pictures) {
+    std::map<std::string, std::string> files;
+    std::map<std::string, std::vector<Json>> folders;
+    for (const PictureRow& picture : pictures) {
+        files[Network::SafeFileName(picture.id)] = DocumentOf(picture).dump() + "\n";
+        for (const std::string& tag : picture.tags)
+            folders[tag].push_back({{"id", picture.id}});
+    }
+    std::vector<Json> tags, list;
+    for (const auto& [tag, rows] : folders) {
+        const std::string id = "folder_2_objects/" + tag;
+        tags.push_back({{"key", tag}, {"id", id}});
+        list.push_back({{"key", tag}, {"value", tag}, {"id", id}});
+        files[UriHelper::UrlEncoded("objects/" + tag)] = ListOf(rows);
+    }
+    files["tags"] = ListOf(tags);
+    files["folders"] = ListOf(list);
+    return files;
+}
+
+}  // namespace Corvane::GalleryTool
