@@ -36,6 +36,7 @@ int TakeMissing(const fs::path& gallery, const std::vector<PictureRow>& pictures
             try {
                 Take(gallery, pictures[i]);
                 fmt::print("{}\n", pictures[i].id);
+                std::fflush(stdout);
             } catch (const std::exception& error) {
                 fmt::print(stderr, "{}: {}: {}\n", pictures[i].place, pictures[i].id, error.what());
                 ++failures;
@@ -111,6 +112,7 @@ std::vector<std::string> LookAtWords(const std::vector<PictureRow>& pictures) {
 int Build(const fs::path& content) {
     const fs::path gallery = FolderOf(content);
     const std::vector<PictureRow> pictures = ReadGallery(content);
+    TakePlaceholders(content);
     const int failures = TakeMissing(gallery, pictures);
     const auto documents = MakeDocuments(pictures);
     for (const auto& [name, text] : documents)
