@@ -10,6 +10,7 @@
 //                              shows an event of the calendar in the sky
 //     info "GenInfo"           what the information panel tells the scene when it opens; "": closes
 //     link "kelvara2://news/"  opens the program by a link
+//     interface on|off         for pictures of the sky alone
 //     search "eu"              types it into the search, and logs the first ten rows
 
 #include <algorithm>
@@ -25,7 +26,9 @@
 #include "app/core/viewer/SkyViewerScript.h"
 #include "app/screens/main_screen/InterfaceScript.h"
 #include "astronomy/time/DateText.h"
+#include "engine/render/Camera.h"
 #include "engine/runtime/Script.h"
+#include "foundation/Utils.h"
 #include "services/engagement/OpenURLManager.h"
 #include "sky/model/IInfoObject.h"
 #include "sky/model/Objects.h"
@@ -118,7 +121,23 @@ void ShowEvent(const std::string& id) {
     calendar.ShowEvent(*event);
 }
 
+void ShowInterface(bool isShown) {
+    for (const char* name : {"HudCamera", "NavigationCamera"})
+        if (auto* camera = Utils::FindComponent<Engine::Camera>(name))
+            camera->SetEnabled(isShown);
+}
+
 const Engine::ScriptCommand Commands[] = {
+    {"interface on",
+     [](const ScriptValues&) {
+         ShowInterface(true);
+         return nullptr;
+     }},
+    {"interface off",
+     [](const ScriptValues&) {
+         ShowInterface(false);
+         return nullptr;
+     }},
     {"event ID",
      [](const ScriptValues& v) {
          ShowEvent(v.Text("ID"));

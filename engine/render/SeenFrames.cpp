@@ -13,6 +13,7 @@ namespace Engine::SeenFrames {
 namespace {
 
 struct State {
+    bool skipsOthers = false;
     bool wanted = false;  // The coming frame
     bool drawing = true;  // Now
     bool lastDrawn = true;
@@ -24,12 +25,18 @@ State& TheState() {
 }
 
 bool EveryFrameIsSeen() {
+    if (TheState().skipsOthers)
+        return false;
     const Options& options = Runtime::Current()->GetOptions();
     return options.everyFrame || options.script.empty() || !options.frameTime ||
            (Window::Current() && Window::Current()->Visible());
 }
 
 }  // namespace
+
+void SkipOthers() {
+    TheState().skipsOthers = true;
+}
 
 void Show() {
     State& state = TheState();

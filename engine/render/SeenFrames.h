@@ -5,6 +5,9 @@
 /// cameras and their hooks, but nothing is drawn. The option --every-frame draws them, too.
 namespace Engine::SeenFrames {
 
+/// From now on that holds for this run, too, which no script drives.
+void SkipOthers();
+
 /// Before the next frame: it is seen. What the last one leaves behind for it, such as the blurred
 /// copy behind panels, is drawn now if it wasn't.
 void Show();

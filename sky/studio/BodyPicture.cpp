@@ -7,6 +7,7 @@
 #include "engine/assets/Template.h"
 #include "engine/render/Light.h"
 #include "engine/render/RenderTarget.h"
+#include "engine/render/SeenFrames.h"
 #include "engine/runtime/Runtime.h"
 #include "engine/runtime/Screen.h"
 #include "engine/runtime/Time.h"
@@ -281,6 +282,7 @@ Engine::Ref<Engine::Texture2D> BodyPicture::Take(double cloudSeconds) {
     const double then = (std::floor(now / Minute) + 2) * Minute + cloudSeconds;
     const double frameTime = Engine::TimeState::Current().FixedFrameTime().value_or(1.0 / 60);
     Engine::Time::SetScale(float((then - now) / frameTime));
+    Engine::SeenFrames::Show();
     Engine::Runtime::Current()->Step();
     Engine::Time::SetScale(1);
 

@@ -18,7 +18,7 @@ namespace fs = std::filesystem;
 
 namespace {
 
-constexpr int Programs = 4;  // at the same time
+constexpr int Programs = 6;  // at the same time
 constexpr size_t MostBytes = 24'000'000;
 
 fs::path FolderOf(const fs::path& content) {

@@ -35,9 +35,32 @@ std::map<std::string, Entry> ByKey(const std::vector<Entry>& entries) {
 
 /// What rows of the table name: phrases, and the objects in them.
 struct Vocabulary {
-    std::map<std::string, Entry> phrases;
+    std::map<std::string, Entry> phrases;  // a name, a tab, a sentence
     std::map<std::string, Entry> names;
 };
+
+/// A kind of event is called and told as in the calendar: "event NewMoon".
+void AddEventKinds(const std::map<std::string, Entry>& events,
+                   std::map<std::string, Entry>& phrases) {
+    const std::string ending = "_NAME";
+    for (const auto& [key, name] : events) {
+        const std::string kind = key.substr(0, key.rfind('_'));
+        const auto text = events.find(kind + "_TEXT");
+        if (!key.ends_with(ending) || text == events.end())
+            continue;
+        Entry& phrase = phrases["event " + kind] = name;
+        for (size_t i = 0; i < phrase.texts.size(); ++i)
+            phrase.texts[i] += "\t" + text->second.texts[i];
+    }
+}
+
+Vocabulary ReadVocabulary(const fs::path& content) {
+    const Texts::Tables tables = Texts::ReadTables(content);
+    Vocabulary vocabulary{ByKey(Texts::ReadGroup(content / "texts/gallery.txt").entries),
+                          ByKey(tables.at("name"))};
+    AddEventKinds(ByKey(tables.at("events")), vocabulary.phrases);
+    return vocabulary;
+}
 
 /// "%object%" and "%body%" are the first and the second of `objects`.
 std::vector<Words> Fill(const Vocabulary& vocabulary, const Catalog::TextTable::Row& row) {
@@ -68,10 +91,7 @@ std::vector<Words> Fill(const Vocabulary& vocabulary, const Catalog::TextTable::
 }  // namespace
 
 std::vector<PictureRow> ReadGallery(const fs::path& content) {
-    const Vocabulary vocabulary{
-        ByKey(Texts::ReadGroup(content / "texts/gallery.txt").entries),
-        ByKey(Texts::ReadTables(content).at("name")),
-    };
+    const Vocabulary vocabulary = ReadVocabulary(content);
     const auto table = Catalog::TextTable::Read(content / "catalog/gallery.tsv");
     std::vector<PictureRow> pictures;
     std::set<std::string> ids;

@@ -19,6 +19,7 @@
 #include "engine/core/Text.h"
 #include "engine/render/DrawCosts.h"
 #include "engine/render/Graphics.h"
+#include "engine/render/SeenFrames.h"
 #include "engine/runtime/Application.h"
 #include "engine/runtime/Files.h"
 #include "engine/runtime/FrameTimes.h"
@@ -355,6 +356,8 @@ int TakePicture(const Request& request) {
         !Engine::Resources::Load<Engine::Template>(request.templatePath))
         throw UsageError("there is no template " + request.templatePath);
 
+    if (!request.benchFrames)
+        Engine::SeenFrames::SkipOthers();
     BodyPicture scene(body, JD);
     Objects::Instance().ResetGlobalMultiplier(true);
     Objects::Instance().SetFakeSizeProgress(float(request.orrery));
