@@ -8,6 +8,7 @@
 
 #include "engine/runtime/Files.h"
 #include "tools/calendar/CalendarFiles.h"
+#include "tools/calendar/EventPictures.h"
 #include "tools/calendar/FlightEvents.h"
 #include "tools/calendar/SkyEvents.h"
 #include "tools/calendar/TypedEvents.h"
@@ -29,6 +30,7 @@ Events AllEvents(const fs::path& content) {
     std::ranges::move(FlightEvents(content), std::back_inserter(events));
     for (std::future<Events>& group : groups)
         std::ranges::move(group.get(), std::back_inserter(events));
+    ChoosePictures(content, events);
     return events;
 }
 

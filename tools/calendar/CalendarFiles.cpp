@@ -26,6 +26,8 @@ std::string Row(const Event& event) {
     std::string data = fmt::format(R"("name":"{}")", Reference(event.name));
     if (!event.text.empty())
         data += fmt::format(R"(,"info":"{}")", Reference(event.text));
+    if (!event.picture.empty())
+        data += fmt::format(R"(,"media":"{}")", event.picture);
     data += fmt::format(R"(,"type":"{}")", KindOf(event.kind).guid);
     if (!event.selected.empty())
         data += fmt::format(R"(,"selectedObject":"{}")", event.selected);

@@ -18,6 +18,8 @@ struct Event {
     std::vector<std::string> objects;
     /// Keys in the string table "events". Without a text the kind's own is shown.
     std::string name, text;
+    /// In the gallery; empty: that of its kind.
+    std::string picture;
     /// What fills "%value1%" and so on.
     std::vector<double> values;
     /// What tells it from others of the same kind and day; a part of its id.

@@ -2,6 +2,7 @@
 
 #include <fmt/format.h>
 
+#include <algorithm>
 #include <atomic>
 #include <set>
 #include <thread>
@@ -61,9 +62,12 @@ std::set<std::string> PictureNames(const fs::path& gallery, const std::vector<Pi
 /// Between 0 and 1.
 float BrightestOf(const Maps::Picture& picture) {
     float brightest = 0;
-    for (int y = 0; y < picture.Height(); ++y)
-        for (int x = 0; x < picture.Width(); ++x)
-            brightest = std::max(brightest, picture.At(x, y).y);
+    for (int y = 0; y < picture.Height(); ++y) {
+        for (int x = 0; x < picture.Width(); ++x) {
+            const Engine::Vector3& colour = picture.At(x, y);
+            brightest = std::max({brightest, colour.x, colour.y, colour.z});
+        }
+    }
     return brightest;
 }
 
