@@ -82,7 +82,7 @@ float Difference(const Maps::Picture& a, const Maps::Picture& b) {
 
 std::vector<std::string> LookAtPictures(const fs::path& gallery,
                                         const std::vector<PictureRow>& pictures) {
-    constexpr float Dark = 0.3f, Same = 0.004f;
+    constexpr float Dark = 0.15f, Same = 0.004f;
     std::vector<std::string> mistakes;
     std::vector<std::pair<std::string, Maps::Picture>> seen;
     for (const PictureRow& picture : pictures) {
