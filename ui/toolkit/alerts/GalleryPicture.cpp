@@ -34,17 +34,19 @@ Vector2 Mix(Vector2 from, Vector2 to, float share) {
     return from + (to - from) * share;
 }
 
-/// What is laid out for the placeholder, which is never stretched.
-ScaleMode ModeOfDummy(ScaleMode mode) {
+/// What is laid out for the placeholder, which is stretched only when it would be repeated
+/// otherwise.
+ScaleMode ModeOfDummy(ScaleMode mode, bool isTooSmall) {
+    using enum ScaleMode;
     switch (mode) {
-        case ScaleMode::ASPECT_FILL_TO_FIT:
-        case ScaleMode::ASPECT_FILLPIXELPERF_TO_FIT:
-            return ScaleMode::ASPECT_FILLPIXELPERF_TO_FIT;
-        case ScaleMode::ASPECT_FILL_TO_FIT_CALINFO:
-        case ScaleMode::ASPECT_FILLPIXELPERF_TO_FIT_CALINFO:
-            return ScaleMode::ASPECT_FILLPIXELPERF_TO_FIT_CALINFO;
+        case ASPECT_FILL_TO_FIT:
+        case ASPECT_FILLPIXELPERF_TO_FIT:
+            return isTooSmall ? ASPECT_FILL_TO_FIT : ASPECT_FILLPIXELPERF_TO_FIT;
+        case ASPECT_FILL_TO_FIT_CALINFO:
+        case ASPECT_FILLPIXELPERF_TO_FIT_CALINFO:
+            return isTooSmall ? ASPECT_FILL_TO_FIT_CALINFO : ASPECT_FILLPIXELPERF_TO_FIT_CALINFO;
         default:
-            return ScaleMode::ASPECT_FILLPIXELPERF;
+            return isTooSmall ? ASPECT_FILL : ASPECT_FILLPIXELPERF;
     }
 }
 
@@ -187,7 +189,8 @@ void GalleryPicture::OnLayout() {
     Control::OnLayout();
     if (!imageSprite || !imageSprite->ActualMaterial() || imageSize_.x == 0 || imageSize_.y == 0)
         return;
-    Fit(shown_ == Shown::Dummy ? ModeOfDummy(imageMode_) : imageMode_);
+    const bool isTooSmall = imageSize_.x < size.x || imageSize_.y < size.y;
+    Fit(shown_ == Shown::Dummy ? ModeOfDummy(imageMode_, isTooSmall) : imageMode_);
 }
 
 void GalleryPicture::Fit(ScaleMode mode) {

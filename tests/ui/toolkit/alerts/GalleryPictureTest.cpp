@@ -98,6 +98,13 @@ TEST_F(GalleryPictureTest, ShowsWhatArrivesForItsPresentId) {
     provider_->updates.back()("earth", MakeTexture(20, 20));
 }
 
+TEST_F(GalleryPictureTest, ASmallPlaceholderFillsThePictureOnce) {
+    picture_->SetImageMode(ScaleMode::ASPECT_FIT);
+    picture_->Layout(nullptr);
+    EXPECT_EQ(picture_->imageSprite->size, (Vector2{200, 200}));
+    EXPECT_EQ(picture_->imageSprite->uv_size, (Vector2{1, 1}));
+}
+
 TEST_F(GalleryPictureTest, FitsByItsMode) {
     struct Case {
         ScaleMode mode;
