@@ -120,11 +120,14 @@ void BodyPicture::TurnCamera(double near) {
 }
 
 void BodyPicture::LookAtSky(double ra, double dec) {
-    hasNeighbours_ = true;  // None
     viewer_.selected = nullptr;
     const Vector3D direction = SkyUtils::RaDecToWorld(float(ra), float(dec));
-    viewer_.Stand(Vector3D::zero,
-                  QuaternionD::LookRotation(direction, SkyUtils::RaDecToWorld(0, 90)));
+    StandAt(Vector3D::zero, QuaternionD::LookRotation(direction, SkyUtils::RaDecToWorld(0, 90)));
+}
+
+void BodyPicture::StandAt(const Vector3D& place, const QuaternionD& rotation) {
+    hasNeighbours_ = true;  // None
+    viewer_.Stand(place, rotation);
     TurnCamera(1);
 }
 

@@ -41,6 +41,8 @@ public:
     /// Looks away from the body, out of its centre, and leaves it out. Hours and degrees; the
     /// celestial north is up.
     void LookAtSky(double ra, double dec);
+    /// Looks somewhere else from anywhere, and leaves the body out.
+    void StandAt(const MathLib::Vector3D& place, const MathLib::QuaternionD& rotation);
     /// Shows this template in place of the body.
     void LookAtTemplate(const std::string& path, const MathLib::Vector3D& direction,
                         double distance);

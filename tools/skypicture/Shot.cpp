@@ -32,6 +32,7 @@
 #include "sky/model/satellites/SatellitesCollection.h"
 #include "sky/studio/Backdrop.h"
 #include "sky/studio/BodyPicture.h"
+#include "tools/skypicture/DeepSkyShot.h"
 #include "tools/skypicture/Facts.h"
 #include "tools/skypicture/Lines.h"
 #include "tools/skypicture/SkyFacts.h"
@@ -46,6 +47,7 @@ namespace {
 
 constexpr int MostFrames = 600;
 constexpr int FlareFadeFrames = 16;
+constexpr int DeepSkyFrames = 60;  // until it has loaded and faded in
 constexpr int FigureFrames = 200;  // until the constellation in the middle has lit up
 
 Engine::Options OptionsFor(const Request& request) {
@@ -291,7 +293,7 @@ void ShowFarSky(BodyPicture& scene, const Request& request) {
     const bool deepSky = request.shown.contains("deepsky");
     if (figures)
         Objects::Instance().FillConstellations();
-    if (deepSky)
+    if (deepSky && Objects::Instance().deepSpaceObjects.empty())
         Objects::Instance().FillDeepSpaceObjects();
     if (!figures && !deepSky)
         return;
@@ -336,13 +338,17 @@ std::optional<Backdrop> FindBackdrop(const Request& request, SolarObject& body, 
 
 }  // namespace
 
-int TakePicture(const Request& request) {
+int TakePicture(const Request& wanted) {
+    Request request = wanted;
     Engine::Runtime runtime(OptionsFor(request));
     Objects::Instance().FillSolarObjects();
-    const std::unique_ptr<Star> star =
-        Objects::Instance().SolarObjectByTag(request.body) ? nullptr : FindStar(request.body);
+    const bool isBody = Objects::Instance().SolarObjectByTag(request.body);
+    DeepSpaceObject* deepSky = isBody ? nullptr : FindDeepSky(request.body);
+    if (deepSky)
+        request.shown.insert({"stars", "milkyway", "deepsky"});
+    const std::unique_ptr<Star> star = isBody || deepSky ? nullptr : FindStar(request.body);
     SolarObject& body = !request.templatePath.empty() || star ? *Objects::sun()
-                        : request.IsSky()                     ? *Objects::earth()
+                        : request.IsSky() || deepSky          ? *Objects::earth()
                                                               : Find(request.body);
     if (request.atNoon && &body == Objects::sun())
         throw UsageError("--noon: there is no noon on the Sun");
@@ -363,13 +369,16 @@ int TakePicture(const Request& request) {
     Objects::Instance().SetFakeSizeProgress(float(request.orrery));
     scene.Viewer().Show(JD);
     scene.Viewer().fieldOfView = float(request.fieldOfView);
-    Look(scene, request, star.get(), backdrop);
+    if (deepSky)
+        LookAtDeepSky(scene, *deepSky, request.over, request.fill);
+    else
+        Look(scene, request, star.get(), backdrop);
     ShowSurroundings(scene, request);
     if (backdrop)
         scene.AddBody(Find(request.before));
 
     const std::optional<int> frames = scene.Prepare(MostFrames);
-    if (!request.body.empty() && !request.IsSky() && !star)
+    if (!request.body.empty() && !request.IsSky() && !star && !deepSky)
         PrintFacts(scene);
     if (scene.Stars())
         PrintStars(scene);
@@ -385,6 +394,8 @@ int TakePicture(const Request& request) {
         scene.LetTimeRun(0, FlareFadeFrames);
     if (request.shown.contains("figures"))
         scene.LetTimeRun(0, FigureFrames);
+    else if (deepSky)
+        scene.LetTimeRun(0, DeepSkyFrames);
     scene.LetTimeRun(request.run.speed, request.run.frames);
     PrintLines(scene);
     ShowFlares(request.shown.contains("flares"));

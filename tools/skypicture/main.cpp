@@ -5,6 +5,7 @@
 #include <exception>
 
 #include "tools/skypicture/Album.h"
+#include "tools/skypicture/DeepSkyShot.h"
 #include "tools/skypicture/Lines.h"
 #include "tools/skypicture/Request.h"
 #include "tools/skypicture/Shot.h"
@@ -29,6 +30,11 @@ int Run(const std::vector<std::string>& words) {
         if (words.size() != 2)
             throw UsageError("--album takes one folder");
         return MakeAlbum(words[1]);
+    }
+    if (words[0] == "--deepsky") {
+        if (words.size() != 2)
+            throw UsageError("--deepsky takes one file");
+        return MakeDeepSkySheet(words[1]);
     }
     const Request request = Request::Parse(words);
     if (request.out.empty() && !request.benchFrames)
