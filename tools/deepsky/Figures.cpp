@@ -23,8 +23,6 @@ using Placement = Sky::ConstellationSceneObject::Placement;
 
 namespace {
 
-constexpr const char* Catalogue = "content/data/catalogs/objects.sqlite";
-
 constexpr double HalfWidth = 0.03 * Deg2Rad;
 constexpr double StarRoom = 0.5 * Deg2Rad, LeastShare = 0.25;  // free beside a star; of short lines
 constexpr double SoftEnd = 0.6 * Deg2Rad;

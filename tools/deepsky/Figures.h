@@ -11,6 +11,8 @@
 
 namespace Corvane::DeepSky {
 
+constexpr const char* Catalogue = "content/data/catalogs/objects.sqlite";
+
 /// A constellation with the lines of its figure, as the packaged catalogue has them.
 struct Figure {
     /// Directions of the two stars.

@@ -1,4 +1,4 @@
-// Makes what stands behind the stars: the lines of the constellations.
+// Makes what stands behind the stars: lines of constellations, galaxies and clusters.
 
 #include <fmt/format.h>
 
@@ -13,6 +13,7 @@
 #include "engine/runtime/Runtime.h"
 #include "tools/craft/Bundles.h"
 #include "tools/deepsky/Figures.h"
+#include "tools/deepsky/Models.h"
 
 using namespace Corvane;
 namespace fs = std::filesystem;
@@ -21,6 +22,7 @@ namespace {
 
 constexpr const char* Usage =
     "deepsky figures    lines of all constellations, out of the catalogue in content/data/\n"
+    "deepsky models     galaxies and globular clusters of all kinds that the catalogue has\n"
     "deepsky check      lines that miss their stars, missing files, sizes of all files\n";
 
 constexpr const char* Data = "content/data";
@@ -36,6 +38,20 @@ int MakeFigures() {
         lines += figure.lines.size();
     }
     fmt::print("{} lines, {} kB\n", lines, bytes / 1000);
+    return 0;
+}
+
+int MakeModels() {
+    size_t bytes = 0;
+    for (const std::string& name : DeepSky::ModelNames()) {
+        const DeepSky::CloudModel model = DeepSky::MakeModel(name);
+        const size_t size = Craft::WriteBundle(
+            "DSO/Mesh/" + name,
+            {{name + ".mesh", Engine::MeshFile::Write(*DeepSky::ToMesh(name, model))}});
+        fmt::print("{:12} {:5} clouds and stars, {:4} kB\n", name, model.Size(), size / 1000);
+        bytes += size;
+    }
+    fmt::print("{} kB\n", bytes / 1000);
     return 0;
 }
 
@@ -89,6 +105,8 @@ int Run(const std::vector<std::string>& words) {
     const std::string command = words.empty() ? "" : words.front();
     if (command == "figures" && words.size() == 1)
         return MakeFigures();
+    if (command == "models" && words.size() == 1)
+        return MakeModels();
     if (command == "check" && words.size() == 1)
         return Check();
     std::fputs(Usage, stderr);

@@ -4,9 +4,11 @@
 
 #include "engine/scene/Node.h"
 #include "foundation/Utils.h"
+#include "resources/loader/LodResourceLoaderExtensions.h"
 #include "sky/model/DeepSpaceObject.h"
 #include "sky/model/IViewer.h"
 #include "sky/model/SkyCoreBase.h"
+#include "sky/render/stars/DeepSpaceFiles.h"
 #include "sky/render/stars/StarsScript.h"
 
 ENGINE_REGISTER(Corvane::Sky::DeepSpaceModelSceneObject, "Corvane.Sky.DeepSpaceModelSceneObject")
@@ -50,9 +52,25 @@ void DeepSpaceModelSceneObject::OnFrame() {
     UpdateColor(color, fade.point - fade.body, fade.body * brightnessCorrection);
 }
 
-void DeepSpaceModelSceneObject::LoadResources() {
-    if (meshFilter && meshFilter->SharedMesh())
-        ResourcesLoaded();
+void DeepSpaceModelSceneObject::LoadMesh(const std::string& name) {
+    const auto loaded = [self = Engine::Ref(this)](const MeshHandle& handle) {
+        if (self)
+            self->OnLoaded(handle);
+    };
+    const auto file = std::make_shared<LodMeshLoadParams>();
+    file->CustomFullName = DeepSpaceFiles::Path("DSO/Mesh/" + name);
+    const MeshWork work = LodResourceLoaderExtensions::EnqueueLoadMeshAsyncWithParams(
+        LodResourceLoader::MainLoader(), DeepSpaceFiles::Source(), file, loaded);
+    if (work->IsCompleted())
+        loaded(work->LoadedResource());
+}
+
+void DeepSpaceModelSceneObject::OnLoaded(const MeshHandle& handle) {
+    if (!handle || lodMesh || !meshFilter)
+        return;
+    lodMesh = handle;
+    meshFilter->SetSharedMesh(lodMesh->Asset());
+    ResourcesLoaded();
 }
 
 void DeepSpaceModelSceneObject::UnloadResources() {

@@ -6,7 +6,7 @@
 namespace Corvane::Sky {
 
 /// A deep-sky object whose body is a cloud of soft points in space. Subclasses load its mesh, whose
-/// radius is 0.25; one that the template brings is shown as it is.
+/// radius is 0.25.
 class DeepSpaceModelSceneObject : public DeepSpaceSceneObject {
     ENGINE_CLASS(DeepSpaceModelSceneObject)
 public:
@@ -18,8 +18,14 @@ public:
 
     void OnStart() override;
     void OnFrame() override;
-    void LoadResources() override;
     void UnloadResources() override;
+
+protected:
+    /// Of the packaged models, by name.
+    void LoadMesh(const std::string& name);
+
+private:
+    void OnLoaded(const MeshHandle& handle);
 };
 
 }  // namespace Corvane::Sky
