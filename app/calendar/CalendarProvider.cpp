@@ -313,7 +313,10 @@ void CalendarProvider::Request(File& file, Completion completion) {
     parameters.DateCheck = parameters.EtagCheck = !isDatabase_;
     Network::LoadDocument(
         serverUrl_ + (isDatabase_ ? query : file.name), CalendarDir() + file.name,
-        [&file](const std::string& text) { return file.Read(text); },
+        // On another thread, which may outlive this provider.
+        [copy = File{file.name, file.documents, file.read, file.load}](const std::string& text) {
+            return copy.Read(text);
+        },
         [this, &file](Network::DownloadFile::DownloadStatus status,
                       std::optional<Records> records) {
             using Network::DownloadFile::DownloadStatus;
