@@ -204,8 +204,10 @@ void FarSky::FindView() {
         left_ = nullptr;
 
     SkyObject* followed = viewer.TrackedObject();
-    Surroundings now{States::isStarsSelectable, States::isOrreryMode,
-                     SkyObjectExtensions::IsStationar(followed)};
+    // What is selected stays until people leave it.
+    const bool isOn = States::isStarsSelectable ||
+                      SkyObjectExtensions::IsConstellation(SkyCoreBase::SelectedObject());
+    Surroundings now{isOn, States::isOrreryMode, SkyObjectExtensions::IsStationar(followed)};
     now.followedSize = followed ? viewer.PixelSize(*followed) / ShorterSide() : 0;
     now.fromSun = (viewer.Position() + viewer.ZeroPoint()).magnitude();
     MathEx::go_to(figuresShown_, FiguresIn(now), FadeSpeed * Engine::Time::Delta());
@@ -230,8 +232,10 @@ void FarSky::ShowFigures() {
     color.a *= FigureOpacity * figuresShown_;
     for (const Figure& figure : figures_) {
         PlaceObject(*figure.constellation);
-        const bool isShown =
-            figuresShown_ > 0 && view_.Has(figure.constellation->direction, figure.radius + Margin);
+        const bool isOffered =
+            States::isStarsSelectable || figure.constellation == SkyCoreBase::SelectedObject();
+        const bool isShown = isOffered && figuresShown_ > 0 &&
+                             view_.Has(figure.constellation->direction, figure.radius + Margin);
         Node& node = *figure.node->GetNode();
         if (node.ActiveSelf() != isShown)
             node.SetActive(isShown);

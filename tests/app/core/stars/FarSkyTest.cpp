@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "app/core/state/States.h"
+#include "engine/scene/Node.h"
 #include "foundation/numbers/MathEx.h"
 #include "sky/model/Constellation.h"
 #include "sky/model/DeepSpaceObject.h"
@@ -86,6 +87,20 @@ TEST_F(FarSkyInSceneTest, OneSwitchHidesEverythingThatIsFar) {
     States::isStarsSelectable = true;
     scene.Frames(60);
     EXPECT_TRUE(Has(sky.ShownConstellations(), "Ori"));
+}
+
+TEST_F(FarSkyInSceneTest, SwitchedOffOnlyWhatIsSelectedStays) {
+    const auto isShown = [](const char* name) {
+        return Engine::Node::FindGlobal(std::string("Sky/FarSky/") + name) != nullptr;
+    };
+    for (const auto& [selected, other] : {std::pair{"Ori", "M42"}, {"M42", "Ori"}}) {
+        Select(selected);
+        States::isStarsSelectable = false;
+        scene.Frames(60);
+        EXPECT_TRUE(isShown(selected));
+        EXPECT_FALSE(isShown(other)) << "beside " << selected;
+        States::isStarsSelectable = true;
+    }
 }
 
 TEST_F(FarSkyInSceneTest, TheCameraReachesEveryKindAndComesBack) {
