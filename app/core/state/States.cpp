@@ -3,6 +3,7 @@
 #include "app/core/quality/FeatureAvailability.h"
 #include "engine/runtime/Application.h"
 #include "engine/runtime/Preferences.h"
+#include "engine/runtime/Runtime.h"
 #include "services/online/StatesProvider.h"
 
 namespace Corvane::Kelvara2 {
@@ -45,12 +46,22 @@ const Switch Switches[] = {
     return true;
 }();
 
+/// A script wants to press what it names, not the tutorial in front of it.
+bool& IsScripted() {
+    static auto& isScripted = Engine::Application::PerRun<bool>(false);
+    return isScripted;
+}
+
+[[maybe_unused]] const bool installed = Engine::Runtime::AtStart(
+    [](const Engine::Options& options) { IsScripted() = !options.script.empty(); });
+
 }  // namespace
 
 void States::Load() {
     magnitude = Engine::Preferences::GetFloat(MagnitudeKey, DefaultMagnitude);
     for (const Switch& s : Switches)
         s.value = LoadBool(s.key, s.initial);
+    shouldShowTutorial = shouldShowTutorial && !IsScripted();
     isVisualEffects = isVisualEffects && FeatureAvailability::SupportHDRVisualEffects();
     StatesProvider = std::make_shared<Service::StatesProvider>();
     StatesProvider->GetAdUnitIds = [] {

@@ -8,6 +8,7 @@
 #include "app/core/camera/CameraManager.h"
 #include "app/core/scene/SkyCore.h"
 #include "app/core/selection/SelectionScript.h"
+#include "app/core/state/States.h"
 #include "app/core/viewer/SkyViewerScript.h"
 #include "engine/assets/Scenes.h"
 #include "engine/input/InputState.h"
@@ -28,6 +29,7 @@ struct SceneInTest {
         : runtime(options) {
         Localization::Install();
         Engine::Scenes::Load("Main");
+        States::shouldShowTutorial = false;
         setUp();
         Frames(1);
     }

@@ -33,7 +33,7 @@ constexpr const char* PanoramaButton = "TopBar/Row/PanoramaButton";
 TEST(MainScreen, ButtonsAppearWithTheirPanels) {
     {
         const ContentFolder content{};
-        for (const std::string panel : {"Menu/MenuView", "Search/SearchView"})
+        for (const std::string panel : {"Menu/MenuView", "Search/SearchView", "Tutorial/TutorialView"})
             content.Remove("resources/Templates/Interface/" + panel + ".template.json");
         MainScreenInTest scene;
         for (const char* button : {PanoramaButton, MenuButton})
@@ -43,7 +43,9 @@ TEST(MainScreen, ButtonsAppearWithTheirPanels) {
         EXPECT_TRUE(States::isOrreryMode) << "in the place of the missing menu button";
         scene.Tap(CalendarButton);
         EXPECT_THAT(scene.OpenPanels(), ElementsAre("CalendarGeneralView"));
-        EXPECT_TRUE(States::shouldShowTutorial);
+        States::shouldShowTutorial = true;
+        scene.Frames(2);
+        EXPECT_TRUE(States::shouldShowTutorial) << "kept for the day when there is one";
     }
     ContentFolder content{};
     Fake::WriteTemplates(content);

@@ -110,7 +110,7 @@ TEST(MenuScreen, EachRowLeadsSomewhere) {
         const std::string page = scene.Page();
         ++pages;
         for (const std::string& row : scene.VisibleRows()) {
-            if (row == "Copyright" || page == "SETTINGS" || page.starts_with("HOWTO") ||
+            if (row == "Copyright" || row == "MENU_TUTORIAL" || page == "SETTINGS" || page.starts_with("HOWTO") ||
                 page == "menuGlossary" || page == "HELP_FAQ" || page == "HELP_LICENCES")
                 continue;
             bridge.TakeCalls();
@@ -130,6 +130,8 @@ TEST(MenuScreen, EachRowLeadsSomewhere) {
     tapAll();
     EXPECT_EQ(pages, 9)
         << "menu, settings, three of how-to, questions, glossary, credits, licences";
+    scene.TapRow("MENU_TUTORIAL");
+    EXPECT_THAT(scene.OpenPanels(), testing::ElementsAre("TutorialView"));
 }
 
 TEST(MenuScreen, PagesMakeRoomForAlerts) {

@@ -1,0 +1,25 @@
+#pragma once
+
+#include <vector>
+
+#include "app/screens/galleries_widgets/SlideView.h"
+#include "app/screens/info_content/TutorialSlideInfo.h"
+
+namespace Corvane::Kelvara2 {
+
+/// The slides of the tutorial; each one fades in.
+class TutorialSlideView : public Interface::SlideView {
+    ENGINE_CLASS(TutorialSlideView)
+public:
+    std::vector<TutorialSlideInfo> slideData;
+
+    int ItemCount() override { return int(slideData.size()); }
+    void UpdateItem(int index) override;
+    void OnLayout() override;
+
+private:
+    static constexpr float AppearTime = 0.6f;  // seconds
+    float appearAnimation_ = 0;
+};
+
+}  // namespace Corvane::Kelvara2

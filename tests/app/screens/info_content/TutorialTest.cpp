@@ -1,0 +1,50 @@
+#include "app/screens/info_content/TutorialView.h"
+
+#include <gtest/gtest.h>
+
+#include "app/core/state/States.h"
+#include "foundation/device/LaterServices.h"
+#include "tests/app/screens/main_screen/MainScreenInTest.h"
+
+using namespace Corvane::Kelvara2;
+
+namespace {
+
+TutorialView& OpenTutorial(MainScreenInTest& scene) {
+    States::shouldShowTutorial = true;
+    scene.Frames(40);
+    return *scene.screen->panelManager->GetPanel<TutorialView>(false);
+}
+
+}  // namespace
+
+TEST(Tutorial, OpensOnceAndCanBeClosedWhenAllWasSeen) {
+    MainScreenInTest scene;
+    std::vector<std::string> events;
+    Corvane::LaterServices::Current().LogEvent = [&](const std::string& category,
+                                                     const std::string& action,
+                                                     const std::string& label, bool) {
+        if (category == "Tutorial")
+            events.push_back(action + " " + label);
+    };
+    TutorialView& tutorial = OpenTutorial(scene);
+    EXPECT_FALSE(States::shouldShowTutorial);
+    EXPECT_EQ(tutorial.pageIndicator->PageCount(), 8);
+    EXPECT_EQ(tutorial.slideView->slideData[4].titleStringTag, "tutorial_slide_6_title");
+
+    tutorial.slideView->SetCurrentSlide(7);
+    EXPECT_EQ(tutorial.skipButtonTitle->Text(), "Skip") << "there are slides between";
+    for (int slide = 1; slide < 7; ++slide)
+        tutorial.slideView->SetCurrentSlide(slide);
+    EXPECT_EQ(tutorial.skipButtonTitle->Text(), "Close");
+    tutorial.OnBackButtonPressed();
+    scene.Frames(40);
+    EXPECT_TRUE(scene.OpenPanels().empty());
+
+    scene.screen->OpenTutorial();
+    scene.Frames(40);
+    EXPECT_EQ(tutorial.skipButtonTitle->Text(), "Skip");
+    tutorial.slideView->SetCurrentSlide(2);
+    tutorial.OnBackButtonPressed();
+    EXPECT_EQ(events, (std::vector<std::string>{"Close 6", "Skip 2"}));
+}
