@@ -272,7 +272,7 @@ void FarSky::ChooseGraph() {
         Sky::StarGraph* graph = graphs_[i].Get();
         if (!graph || !graph->constellation)
             continue;
-        const bool isCurrent = i == current_ && figuresShown_ > 0;
+        const bool isCurrent = i == current_ && figuresShown_ > 0.5f;
         graph->UpdateParameters(isCurrent, true, States::magnitude);
         graph->GetNode()->SetActive(isCurrent || graph->Alpha() > 0);
     }
