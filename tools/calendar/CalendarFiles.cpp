@@ -74,9 +74,10 @@ std::string CategoriesFile() {
     std::vector<std::string> rows;
     for (const std::string_view object : ObjectsWithCategory)
         rows.push_back(fmt::format(
-            R"({{"doc":{{"_id":"category_2_{0}","data":{{"name":"{1}","description":"{2}","object":"{0}"}}}}}})",
+            R"({{"doc":{{"_id":"category_2_{0}","data":{{"name":"{1}","description":"{2}","media":"craft_{3}","object":"{0}"}}}}}})",
             object, Reference(fmt::format("CATEGORY_{}", object)),
-            Reference(fmt::format("CATEGORY_{}_TEXT", object))));
+            Reference(fmt::format("CATEGORY_{}_TEXT", object)),
+            object.substr(object.find('-') + 1)));
     for (const EventKind& kind : EventKinds)
         rows.push_back(fmt::format(
             R"({{"doc":{{"_id":"category_2_{}","data":{{"name":"{}","eventType":"{}"}}}}}})",

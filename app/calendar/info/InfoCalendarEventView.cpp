@@ -1,5 +1,7 @@
 #include "app/calendar/info/InfoCalendarEventView.h"
 
+#include <cmath>
+
 namespace Corvane::Kelvara2 {
 
 using Interface::Button;
@@ -40,9 +42,11 @@ void InfoCalendarEventView::UpdateData() {
 void InfoCalendarEventView::OnLayout() {
     CalendarEventView::OnLayout();
     Init();  // It is laid out as soon as it wakes.
-    const bool hasPicture = !imageControl_->ImageId().empty() && imageControl_->ImageSize().x > 0;
+    const Engine::Vector2 image = imageControl_->ImageSize();
+    const bool hasPicture = !imageControl_->ImageId().empty() && image.x > 0;
     imageControl_->SetActive(hasPicture);
-    Text().SetHasPicture(hasPicture);
+    imageControl_->DesignSize.y = hasPicture ? std::trunc(Size(true).x * image.y / image.x) : 0;
+    Text().SetPictureHeight(imageControl_->DesignSize.y);
     imageControl_->modeProgress = Text().fakeOffset();
 }
 

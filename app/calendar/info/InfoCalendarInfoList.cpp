@@ -28,8 +28,8 @@ void InfoCalendarInfoList::SetTitleAndDate(const std::string& title, const std::
     ShowFromStart();
 }
 
-void InfoCalendarInfoList::SetHasPicture(bool hasPicture) {
-    if (std::exchange(hasPicture_, hasPicture) != hasPicture)
+void InfoCalendarInfoList::SetPictureHeight(float height) {
+    if (std::exchange(pictureHeight_, height) != height)
         ShowFromStart();
 }
 
@@ -43,20 +43,20 @@ Control* InfoCalendarInfoList::CreateItem(int /*section*/, int index) {
 float InfoCalendarInfoList::GetItemSpace(int /*section*/, int index) {
     const float header = viewButtonItem_->DesignSize.y;
     if (index == 0)
-        return hasPicture_ ? std::ceil(std::max(0.0f, Size(true).y - header)) : 0;
+        return std::ceil(std::clamp(Size(true).y - header, 0.0f, pictureHeight_));
     return std::ceil(index == 1 ? header : HeightWithBorders(*textControl_));
 }
 
 // --- Scrolling ---
 
 float InfoCalendarInfoList::fakeOffset() const {
-    if (!hasPicture_)
-        return 1;
     const float height = Size(true).y, header = viewButtonItem_->DesignSize.y;
-    const float lowest = height - header;
-    const float highest = std::max(height / 2, lowest - HeightWithBorders(*textControl_));
-    if (lowest <= highest)
-        return 0;
+    const float lowest = std::min(height - header, pictureHeight_);
+    if (lowest <= 0)
+        return 1;
+    float highest = std::max(height / 2, height - header - HeightWithBorders(*textControl_));
+    if (highest >= lowest)
+        highest = lowest / 2;
     return 1 - (std::clamp(viewButtonItem_->BorderMax.y, highest, lowest) - highest) /
                    (lowest - highest);
 }

@@ -46,9 +46,11 @@ bool CalendarCategoryView::Init() {
 }
 
 void CalendarCategoryView::MakeInfoList() {
+    constexpr float Gap = 10;  // points, below the tabs
     infoList_ = Engine::Instantiate(infoListTemplate_, GetNode())->Get<CalendarGeneralInfoList>();
     infoList_->clippingPanel = _calendarView->ListClippingPanel();
     infoList_->BorderMax.y = tabControl_->BorderMax.y + tabControl_->DesignSize.y;
+    infoList_->SetImageTopOffset(Gap);
     infoList_->SetIsViewButtonHidden(true);
     infoList_->SetActive(false);
     if (CalendarProvider* provider = Provider())

@@ -103,6 +103,7 @@ TEST(CalendarScreens, TextOfAnObjectsEventCoversItsPictureUpToTheMiddle) {
         "Templates/Interface/Info/CalendarInfoList");
     list.GetNode()->SetParent(Engine::Node::FindGlobal("Interface"), false);
     list.SetTitleAndDate("Title", "Date");
+    list.SetPictureHeight(2000);
     list.SetText(std::string(3000, 'x') + " end");
     for (int i = 0; i < 3; ++i)
         list.Layout(list.parent());
@@ -110,8 +111,8 @@ TEST(CalendarScreens, TextOfAnObjectsEventCoversItsPictureUpToTheMiddle) {
     list.ScrollToPos(1e6, false, false);
     list.Layout(list.parent());
     EXPECT_EQ(list.fakeOffset(), 1);
-    list.SetHasPicture(false);
-    EXPECT_EQ(list.fakeOffset(), 1);
+    list.SetPictureHeight(0);
+    EXPECT_EQ(list.fakeOffset(), 1) << "no picture";
 }
 
 }  // namespace
