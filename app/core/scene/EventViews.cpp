@@ -190,11 +190,14 @@ View ViewOfFlyby(IShownEvent& event, SkyObject* mission, double jd) {
         for (SolarObject* object : Objects::Instance().solarObjects)
             if (object->objString == *target)
                 body = object;
+    const double distance = Fill(SkyCore::skyViewer->SurfaceRadius(*mission), 0.35);
     if (!body)
-        return {.rotation = ViewRotation(forward, up)};
+        return {.distance = distance, .rotation = ViewRotation(forward, up)};
     const Vector3D aside = QuaternionD::AngleAxis(TenDegrees, up) * Direction(mission, body, jd);
     up = QuaternionD::FromToRotation(forward, aside) * up;
-    return {.rotation = ViewRotation(aside, up), .speed = SpeedOfFlyby(mission, body, jd)};
+    return {.distance = distance,
+            .rotation = ViewRotation(aside, up),
+            .speed = SpeedOfFlyby(mission, body, jd)};
 }
 
 View ViewOfMoonPhase(double jd) {
