@@ -113,7 +113,7 @@ void CalendarEventsCategoriesView::WillBePresented(CalendarSubview* previousView
 }
 
 void CalendarEventsCategoriesView::DidPresented(CalendarSubview* /*previousView*/) {
-    searchText_->SetVisibility(true);
+    searchText_->SetVisibility(_calendarView->IsOpened());
 }
 
 /// The device draws its field over everything: it can't slide away with the page.
@@ -133,10 +133,12 @@ void CalendarEventsCategoriesView::UpdateData() {
     } else {
         const CalendarEvents events = provider->GetEvents();
         eventList_->SetFormatter(provider->Formatter());
-        if (eventList_->Events() != events)
+        const bool isNew = eventList_->Events() != events;  // Else people read on.
+        if (isNew)
             eventList_->SetEvents(events);
         eventList_->SetTodayIndex(CalendarProvider::FindTodayIndex(events));
-        eventList_->SetInitialViewIndex(CalendarProvider::FindKelvaraNowIndex(events));
+        if (isNew)
+            eventList_->SetInitialViewIndex(CalendarProvider::FindKelvaraNowIndex(events));
         categoryList_->SetFormatter(provider->Formatter());
         categoryList_->SetCategories(provider->GetCategories());
     }

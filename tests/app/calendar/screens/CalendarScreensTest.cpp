@@ -79,6 +79,15 @@ TEST(CalendarScreens, TheRowForTodayStaysInSight) {
         EXPECT_NEAR(top(row), expected, 0.5) << row - today;
 }
 
+TEST(CalendarScreens, ARefreshWithoutNewsLeavesTheListWherePeopleRead) {
+    OpenCalendar scene;
+    auto& list = dynamic_cast<CalendarGeneralEventList&>(scene.At(Root + "EventList"));
+    list.ScrollToItem(0, 20, false);
+    scene.panel->UpdateData();
+    scene.Frames(5);
+    EXPECT_EQ(list.FirstVisibleItem().second, 20);
+}
+
 TEST(CalendarScreens, ADateOutsideACraftsLifeKeepsThePageUntilPeopleAnswer) {
     OpenCalendar scene;
     scene.CloseAll();
