@@ -6,8 +6,10 @@
 #include <cmath>
 #include <limits>
 #include <map>
+#include <numbers>
 #include <set>
 
+#include "engine/core/Errors.h"
 #include "engine/runtime/Files.h"
 #include "foundation/Utils.h"
 #include "sky/model/SkyUtils.h"
@@ -22,6 +24,7 @@ namespace Corvane::Catalog {
 
 namespace fs = std::filesystem;
 using namespace Sky;
+using MathLib::QuaternionD;
 using MathLib::Vector3D;
 
 namespace {
@@ -237,6 +240,77 @@ std::vector<ConstellationRow> Constellations(const fs::path& tables,
     return rows;
 }
 
+/// A published angle; galaxies are turned by them, so one that is missing would be a mistake.
+double Angle(const TextTable::Row& row, std::string_view column, double most) {
+    const double degrees = row.Number(column);
+    if (!(degrees >= 0 && degrees <= most))
+        row.Fail(fmt::format("{}: expected 0 to {} degrees, got {}", column, most, degrees));
+    return degrees;
+}
+
+/// The axis of the sky's compass that leads from a place to this side, given as in "NW".
+double Compass(const TextTable::Row& row, const std::string& side) {
+    static const std::map<std::string, double> Sides{{"N", 0},    {"NE", 45}, {"E", 90},
+                                                     {"SE", 135}, {"S", 180}, {"SW", 225},
+                                                     {"W", 270},  {"NW", 315}};
+    const auto found = Sides.find(side);
+    if (found == Sides.end())
+        row.Fail("expected a side such as N or NW, got " + side);
+    return found->second;
+}
+
+/// Turns the model of a galaxy, whose disc lies in the plane y = 0 and is longest along x, as the
+/// real one is.
+void TurnGalaxy(const TextTable::Row& row, DeepSpaceRow& galaxy) {
+    constexpr double Degree = std::numbers::pi / 180;
+    const double positionAngle = Angle(row, "positionAngle", 180);
+    const double inclination = Angle(row, "inclination", 90) * Degree;
+    const std::string& nearEdge = row.Text("nearEdge");
+
+    const Vector3D away = SkyUtils::RaDecToWorld(galaxy.ra, galaxy.dec);
+    const Vector3D pole = SkyUtils::RaDecToWorld(0, 90);
+    const Vector3D north = (pole - away * Vector3D::Dot(pole, away)).normalized();
+    const Vector3D east = SkyUtils::RaDecToWorld(galaxy.ra + 6, 0);
+    const auto towards = [&](double degrees) {
+        return north * std::cos(degrees * Degree) + east * std::sin(degrees * Degree);
+    };
+    // Across the long axis, to the farther edge
+    Vector3D farEdge = towards(positionAngle + 90);
+    if (!nearEdge.empty() && Vector3D::Dot(farEdge, towards(Compass(row, nearEdge))) > 0)
+        farEdge = -farEdge;
+    const Vector3D normal = farEdge * std::sin(inclination) - away * std::cos(inclination);
+    const Vector3D longAxis = towards(positionAngle);
+    const QuaternionD turn =
+        QuaternionD::LookRotation(Vector3D::Cross(longAxis, normal).normalized(), normal);
+
+    Vector3D axis;
+    double angle;
+    QuaternionD::Conjugate(turn).GetAxisAngleAbs(axis, angle);
+    galaxy.axisX = float(axis.x);
+    galaxy.axisY = float(axis.y);
+    galaxy.axisZ = float(axis.z);
+    galaxy.angle = float(angle / Degree);
+}
+
+DSOGalaxyInfo GalaxyInfo(const TextTable::Row& row, int32_t id) {
+    DSOGalaxyInfo info{id, row.Text("galaxyType")};
+    try {
+        info.Type();
+    } catch (const Engine::FormatError&) {
+        row.Fail("expected a type of galaxies such as Sb or E0, got " + info.type);
+    }
+    return info;
+}
+
+DSOGlobularInfo GlobularInfo(const TextTable::Row& row, int32_t id) {
+    constexpr int Classes = 12;
+    const int32_t index = row.Integer("concentrationClass");
+    if (index < 1 || index > Classes)
+        row.Fail(
+            fmt::format("expected a concentration class from 1 to {}, got {}", Classes, index));
+    return {id, float(Classes + 1 - index) / Classes, index};
+}
+
 void WriteDeepSky(SQLite::ISQLiteConnection& database, const fs::path& tables) {
     const TextTable table = TextTable::Read(tables / "deep-sky.tsv");
     std::vector<DeepSpaceRow> objects;
@@ -256,12 +330,11 @@ void WriteDeepSky(SQLite::ISQLiteConnection& database, const fs::path& tables) {
         object.dimension = Float(row, "dimension");
         if (object.objectType <= 3) {
             object.infoType = 3;
-            galaxies.push_back({object.id, row.Text("galaxyType")});
-            galaxies.back().Type();  // Throws for a text that the program doesn't know.
+            galaxies.push_back(GalaxyInfo(row, object.id));
+            TurnGalaxy(row, object);
         } else if (object.objectType == 4) {
             object.infoType = 2;
-            const int32_t index = row.Integer("concentrationClass");
-            globulars.push_back({object.id, static_cast<float>(13 - index) / 12, index});
+            globulars.push_back(GlobularInfo(row, object.id));
         }
     }
     database.InsertAll(objects);

@@ -349,6 +349,27 @@ int RomanNumber(const std::string& text) {
     return static_cast<int>(found - std::begin(Numbers)) + 1;
 }
 
+/// Columns that are typed in from published figures. An import keeps what is there.
+class TypedColumns {
+public:
+    static constexpr const char* Names[] = {"positionAngle", "inclination", "nearEdge"};
+
+    explicit TypedColumns(const fs::path& file) : table_(TextTable::Read(file)) {
+        for (size_t i = 0; i < table_.Size(); ++i)
+            rows_[table_[i].Text("name")] = i;
+    }
+
+    void AddTo(std::vector<std::string>& row) const {
+        const auto old = rows_.find(row.front());
+        for (const char* column : Names)
+            row.push_back(old == rows_.end() ? "" : table_[old->second].Text(column));
+    }
+
+private:
+    TextTable table_;
+    std::map<std::string, size_t> rows_;
+};
+
 void ImportDeepSky(const fs::path& sources, const fs::path& tables) {
     // Thousand parsecs from M1 to M110: published figures, rounded.
     static const double Distances[] = {
@@ -364,6 +385,10 @@ void ImportDeepSky(const fs::path& sources, const fs::path& tables) {
     static const std::map<std::string, int> Types{{"s", 1},   {"e", 2},   {"i", 3},  {"gc", 4},
                                                   {"oc", 5},  {"sfr", 6}, {"pn", 7}, {"rn", 8},
                                                   {"snr", 9}, {"pos", 10}};
+    // What the package lacks or has otherwise than later catalogues
+    static const std::map<std::string, double> Sizes{{"M40", 0.02}, {"M73", 0.05}};
+    static const std::map<std::string, std::string> GalaxyTypes{{"M51", "Sc"}, {"M102", "S0"}};
+    const TypedColumns typed(tables / "deep-sky.tsv");
     std::map<std::string, std::string> hubbleTypes;
     for (const Json& feature : ReadFeatures(sources / "package/data/dsos.14.json"))
         hubbleTypes[feature.at("id")] = TextOf(feature.at("properties"), "morph");
@@ -372,28 +397,44 @@ void ImportDeepSky(const fs::path& sources, const fs::path& tables) {
                       "data/constellation_data_roman87.dat");
 
     TextTable table({"name", "type", "magnitude", "ra", "dec", "distance", "dimension",
-                     "constellation", "galaxyType", "concentrationClass"});
+                     "constellation", "galaxyType", "concentrationClass", "positionAngle",
+                     "inclination", "nearEdge"});
     for (const Json& feature : ReadFeatures(sources / "package/data/messier.json")) {
         const Json& properties = feature.at("properties");
         const std::string name = feature.at("id"), type = properties.at("type");
         const Place place = PlaceOf(feature.at("geometry").at("coordinates"));
-        const std::string size = TextOf(properties, "dim");
-        const double arcminutes =
-            std::max(std::atof(size.c_str()), std::atof(size.substr(size.find('x') + 1).c_str()));
+        const std::string sides = TextOf(properties, "dim");
+        const double arcminutes = std::max(std::atof(sides.c_str()),
+                                           std::atof(sides.substr(sides.find('x') + 1).c_str()));
         const bool galaxy = type == "s" || type == "e" || type == "i";
         const std::string designation = TextOf(properties, "desig");
-        table.Add({name, std::to_string(Types.at(type)),
-                   Rounded(properties.at("mag").get<double>(), 4), Rounded(HoursOf(place), 7),
-                   Rounded(place.dec, 7),
-                   Rounded(1000 * Distances[std::stoi(name.substr(1)) - 1], 6),
-                   Rounded(arcminutes / 60, 5), zones.At(place),
-                   galaxy ? GalaxyClass(type, hubbleTypes[designation]) : "",
-                   type == "gc" ? std::to_string(RomanNumber(TextOf(properties, "cl"))) : ""});
+        const auto size = Sizes.find(name);
+        const auto galaxyType = GalaxyTypes.find(name);
+        std::vector<std::string> row{
+            name,
+            std::to_string(Types.at(type)),
+            Rounded(properties.at("mag").get<double>(), 4),
+            Rounded(HoursOf(place), 7),
+            Rounded(place.dec, 7),
+            Rounded(1000 * Distances[std::stoi(name.substr(1)) - 1], 6),
+            Rounded(size == Sizes.end() ? arcminutes / 60 : size->second, 5),
+            zones.At(place),
+            galaxyType != GalaxyTypes.end() ? galaxyType->second
+            : galaxy                        ? GalaxyClass(type, hubbleTypes[designation])
+                                            : "",
+            type == "gc" ? std::to_string(RomanNumber(TextOf(properties, "cl"))) : ""};
+        typed.AddTo(row);
+        table.Add(std::move(row));
     }
     table.Write(
         tables / "deep-sky.tsv",
         fmt::format("Messier's objects. ra in hours, dec and dimension in degrees, distance "
-                    "in parsecs.\n{}\nMade by: catalog import",
+                    "in parsecs.\n"
+                    "How galaxies stand, typed in from published values: positionAngle of the long "
+                    "axis, from north to east;\n"
+                    "inclination 0 seen from above, 90 from the edge; nearEdge is nearer to us, "
+                    "where that is known.\n"
+                    "{}\nMade by: catalog import",
                     CelestialSource));
 }
 

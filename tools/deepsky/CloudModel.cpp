@@ -12,6 +12,10 @@ using Engine::Vector2;
 
 namespace {
 
+constexpr float ThinDisc = 0.004f;  // in which nobody sees on which side of the dust a cloud is
+
+constexpr float Cloud = 0, Middle = 1, Star = 2;  // as the shader has them
+
 /// With 11 bits of precision: files pack far better so, and nobody sees it.
 float Short(float value) {
     return std::bit_cast<float>((std::bit_cast<uint32_t>(value) + 0x800) & ~0xFFFu);
@@ -33,19 +37,20 @@ Vector3 Dice::Direction() {
 }
 
 void CloudModel::Add(const Puff& puff) {
-    const bool isPair = puff.at.y != 0;
+    const bool isPair = puff.at.y > ThinDisc;
     const Vector3 light = puff.light * (isPair ? 0.5f : 1.f);
     for (const float side : {1.f, -1.f}) {
         const Vector3 at(puff.at.x, side * puff.at.y, puff.at.z);
-        sprites_.push_back(
-            {at, {puff.radius, puff.height, 0}, {light.x, light.y, light.z, puff.hides}});
+        sprites_.push_back({at,
+                            {puff.radius, puff.height, puff.isMiddle ? Middle : Cloud},
+                            {light.x, light.y, light.z, puff.hides}});
         if (!isPair)
             return;
     }
 }
 
 void CloudModel::AddStar(const Vector3& at, float size, const Vector3& light) {
-    sprites_.push_back({at, {size, 0, 1}, {light.x, light.y, light.z, 0}});
+    sprites_.push_back({at, {size, 0, Star}, {light.x, light.y, light.z, 0}});
 }
 
 Engine::Ref<Engine::Mesh> CloudModel::ToMesh(float scale) const {
@@ -56,7 +61,7 @@ Engine::Ref<Engine::Mesh> CloudModel::ToMesh(float scale) const {
     std::vector<Vector2> corners;
     std::vector<int> indices;
     for (const Sprite& sprite : sorted) {
-        const bool isStar = sprite.shape.z > 0;
+        const bool isStar = sprite.shape.z == Star;
         const float size = isStar ? 1 : scale;
         const Vector3 at = sprite.at * scale;
         const int first = int(places.size());

@@ -32,14 +32,15 @@ private:
 struct Puff {
     Vector3 at;
     float radius, height;
-    Vector3 light;    // of its middle, seen from above
-    float hides = 0;  // of what is behind it, seen from above
+    Vector3 light;          // of its middle, seen from above
+    float hides = 0;        // of what is behind it, seen from above
+    bool isMiddle = false;  // of a spiral: as bright from its edge
 };
 
 /// A galaxy or cluster of soft clouds and stars, as `Sky/DsoModel` draws it.
 class CloudModel {
 public:
-    /// Puffs above the plane y = 0 get a mirror image below it, and share their light with it.
+    /// Puffs above the thin disc get a mirror image below it, and share their light with it.
     void Add(const Puff& puff);
     /// `size` is a share of that of the largest stars.
     void AddStar(const Vector3& at, float size, const Vector3& light);

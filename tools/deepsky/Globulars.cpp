@@ -7,7 +7,7 @@ namespace Corvane::DeepSky {
 
 namespace {
 
-constexpr int Stars = 2600;
+constexpr int Stars = 3200;
 
 /// Stars in a sphere after I. King (1962): crowded within a core, none beyond an edge.
 class KingSphere {
@@ -40,15 +40,15 @@ private:
 /// Most are faint; the brightest are red giants, and some blue ones stand below them.
 void AddStar(const Vector3& at, Dice& dice, CloudModel& model) {
     const float kind = dice.Between(0, 1);
-    const float light = dice.Between(0.7f, 1.1f);
+    const float light = dice.Between(1.1f, 1.8f);
     if (kind < 0.03f)
-        model.AddStar(at, dice.Between(0.2f, 0.3f), Vector3(2.4f, 1.6f, 0.9f) * light);
+        model.AddStar(at, dice.Between(0.13f, 0.2f), Vector3(1.5f, 1, 0.58f) * light);
     else if (kind < 0.12f)
-        model.AddStar(at, dice.Between(0.13f, 0.2f), Vector3(2.2f, 1.7f, 1.2f) * light);
+        model.AddStar(at, dice.Between(0.09f, 0.13f), Vector3(1.2f, 0.95f, 0.68f) * light);
     else if (kind < 0.2f)
-        model.AddStar(at, dice.Between(0.1f, 0.14f), Vector3(1.2f, 1.6f, 2.3f) * light);
+        model.AddStar(at, dice.Between(0.08f, 0.11f), Vector3(0.6f, 0.78f, 1.1f) * light);
     else
-        model.AddStar(at, dice.Between(0.05f, 0.11f), Vector3(1.9f, 1.75f, 1.5f) * light);
+        model.AddStar(at, dice.Between(0.045f, 0.085f), Vector3(0.75f, 0.68f, 0.58f) * light);
 }
 
 }  // namespace
@@ -64,7 +64,7 @@ CloudModel MakeGlobular(int concentrationClass) {
     // The light of the hundred thousands that nobody sees singly
     const Vector3 warm(1, 0.87f, 0.68f);
     for (const auto& [radius, light] :
-         {std::pair(1.6f, 0.8f), {3.2f, 0.35f}, {6.f, 0.12f}, {11.f, 0.04f}}) {
+         {std::pair(1.4f, 0.3f), {3.f, 0.2f}, {6.f, 0.1f}, {11.f, 0.04f}}) {
         const float size = std::min(radius * core, 1.f);
         model.Add({{}, size, size, warm * (light * std::lerp(1.3f, 0.5f, loose))});
     }

@@ -71,6 +71,15 @@ std::string FaultOf(const DeepSky::Figure& figure) {
     return error < LargestError ? "" : fmt::format("has a line that is {:.3f}° off", error);
 }
 
+/// What is wrong with a galaxy's or cluster's file; empty: nothing.
+std::string FaultOf(const std::string& model) {
+    const fs::path file = fs::path(Data) / ("DSO/Mesh/" + model + ".bundle");
+    if (!fs::exists(file))
+        return "is missing";
+    return Engine::Make<Engine::AssetBundle>(file)->LoadAsset<Engine::Mesh>(model) ? ""
+                                                                                   : "has no mesh";
+}
+
 double PrintSizes() {
     double all = 0;
     for (const char* folder : Folders) {
@@ -91,13 +100,16 @@ double PrintSizes() {
 
 int Check() {
     bool isGood = true;
-    for (const DeepSky::Figure& figure : DeepSky::ReadFigures()) {
-        const std::string fault = FaultOf(figure);
+    const auto report = [&](const std::string& file, const std::string& fault) {
         if (fault.empty())
-            continue;
-        fmt::print("{}/{}.bundle {}\n", Data, figure.File(), fault);
+            return;
+        fmt::print("{}/{}.bundle {}\n", Data, file, fault);
         isGood = false;
-    }
+    };
+    for (const DeepSky::Figure& figure : DeepSky::ReadFigures())
+        report(figure.File(), FaultOf(figure));
+    for (const std::string& model : DeepSky::ModelNames())
+        report("DSO/Mesh/" + model, FaultOf(model));
     return PrintSizes() <= MostBytes && isGood ? 0 : 1;
 }
 

@@ -12,7 +12,7 @@
 // camera; the mesh holds for each corner:
 //   colour         the light of a cloud that is seen from above; alpha: how much it hides
 //   normal         of a cloud the radius in the x-z plane and along y; of a star x alone, its share
-//                  of "_Scale"
+//                  of "_Scale"; z is 0 for a cloud, 1 for one of a spiral's middle, 2 for a star
 //   texture        the corner, from −1 to 1
 //
 // Dust must hide what is behind it, and nothing here sorts. So the mesh begins with what is lowest,
@@ -23,6 +23,7 @@ VARYING vec2 corner;
 VARYING vec4 light;
 
 #ifdef VERTEX
+const float Middle = 1.0, Star = 2.0;
 const float EdgeHides = 0.1;  // "_Color" fades light and dust; dust is whole from this opacity on
 const float LeastTilt = 0.2;  // below which "_Color" goes on as it is
 
@@ -34,7 +35,7 @@ void main() {
     vec3 position = inPosition * vec3(1, above, 1);
     light = vec4(inColor.rgb * _Color.rgb * _Color.a, min(_Color.a / EdgeHides, 1.0));
 
-    if (inNormal.z > 0.0) {  // A star
+    if (inNormal.z == Star) {
         float radius = _Scale * inNormal.x;
         // What would be smaller than a pixel gets darker instead.
         float share = min(radius / _MinScale, 1.0);
@@ -47,8 +48,12 @@ void main() {
     float tilt = abs(towards.y);
     float across = sqrt(mix(height * height, width * width, tilt * tilt));
     float depth = width / across;  // One looks through more of it than from above.
-    // "_Color" pales discs that are seen from their edge. What is round keeps its light.
-    light.rgb *= depth * pow(1.0 / max(tilt, LeastTilt), height / width);
+    // "_Color" pales galaxies whose disc is seen from the edge: for their middle that is wrong, and
+    // for the disc not enough at the last.
+    if (inNormal.z == Middle)
+        light.rgb *= depth / max(tilt, LeastTilt);
+    else
+        light.rgb *= depth * pow(clamp(tilt / LeastTilt, 0.35, 1.0), 1.0 - height / width);
     light.a *= 1.0 - pow(1.0 - inColor.a, depth);
     vec2 axis = length(up.xy) > 1e-3 ? normalize(up.xy) : vec2(0, 1);
     vec2 reach = axis * (inUv.y * across) + vec2(axis.y, -axis.x) * (inUv.x * width);

@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "engine/core/Log.h"
+#include "engine/render/Graphics.h"
 #include "engine/scene/Node.h"
 #include "sky/model/DeepSpaceObject.h"
 #include "sky/model/database/ObjectsDB.h"
@@ -23,6 +24,8 @@ void GalaxySceneObject::OnStart() {
         Engine::Log::Error("GalaxySceneObject: the catalogue has no type of " + dso->name);
     DeepSpaceModelSceneObject::OnStart();
     GetNode()->SetLocalScale(GetNode()->LocalScale() / 2);
+    if (meshRenderer && Engine::Graphics::Facts().isProcessor)
+        meshRenderer->Coarseness = 2;
 }
 
 void GalaxySceneObject::LoadResources() {
