@@ -110,7 +110,7 @@ std::optional<std::string> ZipArchive::Read(const std::string& name) const {
     }
 }
 
-std::string ZipArchive::Pack(const std::map<std::string, std::string>& entries) {
+std::string ZipArchive::Pack(const std::map<std::string, std::string>& entries, bool compressed) {
     ErrorText error;
     zip_source_t* target = zip_source_buffer_create(nullptr, 0, 0, error);
     zip_t* archive = target ? zip_open_from_source(target, ZIP_TRUNCATE, error) : nullptr;
@@ -128,6 +128,8 @@ std::string ZipArchive::Pack(const std::map<std::string, std::string>& entries) 
             zip_discard(archive);
             throw IoError(fmt::format("{}: {}", name, text));
         }
+        if (!compressed)
+            zip_set_file_compression(archive, index, ZIP_CM_STORE, 0);
         // 1 January 1980, so that the time of packing leaves no trace.
         zip_file_set_dostime(archive, index, 0, (1 << 5) | 1, 0);
     }

@@ -26,7 +26,9 @@ public:
     std::optional<std::string> Read(const std::string& name) const;
 
     /// The bytes of an archive with these entries; the same entries always give the same bytes.
-    static std::string Pack(const std::map<std::string, std::string>& entries);
+    /// Pictures are better left as they are: packing them again saves nothing.
+    static std::string Pack(const std::map<std::string, std::string>& entries,
+                            bool compressed = true);
 
 private:
     struct Close {

@@ -38,7 +38,7 @@ public:
     virtual double Far() = 0;
     virtual double FarMNear() = 0;
 
-    /// Pixels from the middle of the screen.
+    /// Pixels from the middle of the screen, for a place relative to `Position`; z is −1 behind.
     virtual MathLib::Vector3D WorldToScreenCenteredPoint(const MathLib::Vector3D& world) = 0;
 
     /// The object that the camera follows, or null.

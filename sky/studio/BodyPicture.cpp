@@ -22,6 +22,7 @@
 #include "sky/render/bodies/AutoLightDir.h"
 #include "sky/render/bodies/BaseSurface.h"
 #include "sky/render/bodies/SurfaceActionQueue.h"
+#include "sky/render/hires/HDSurface.h"
 #include "sky/render/stars/StarsScript.h"
 #include "sky/render/surfaces/InteriorSurface.h"
 #include "sky/render/trajectories/TrajectoryManager.h"
@@ -266,6 +267,20 @@ bool BodyPicture::Open(double share) {
     for (int i = 0; i < MostFrames && !(interior->IsShown() && body->actionQueue->IsIdle()); ++i)
         RunFrame();
     return interior->HasModel();
+}
+
+bool BodyPicture::ShowGround(int mostFrames) {
+    BaseBody* body = BodyNode().surfaceBody.Get();
+    if (!body || !body->GetNode()->ActiveSelf())
+        return true;
+    body->SetSurfaceMode("AtlasMode");
+    for (int i = 0; i < mostFrames; ++i) {
+        RunFrame();
+        const auto* tiles = dynamic_cast<HDSurface*>(body->GetSurface("HD"));
+        if (body->actionQueue->IsIdle() && tiles && tiles->IsSettled())
+            return true;
+    }
+    return false;
 }
 
 std::string BodyPicture::WhatIsMissing() const {

@@ -73,6 +73,9 @@ public:
     /// Opens the body so far, from 0 to 1, and shows what is inside. After `Prepare`. False when it
     /// has no model of its inside.
     bool Open(double share);
+    /// Shows the body as people see it from near: its ground made of tiles, with the names on it.
+    /// After `Prepare`. False when tiles are still missing after so many frames.
+    bool ShowGround(int mostFrames = 3000);
     /// One more frame, at that second of clouds and currents.
     Engine::Ref<Engine::Texture2D> Take(double cloudSeconds = 0);
 

@@ -89,7 +89,7 @@ double SkyStandIn::UniversalCos() {
 }
 
 Vector3D SkyStandIn::WorldToScreenCenteredPoint(const Vector3D& world) {
-    return MathEx::WorldToScreenCenteredPoint(world - Position(), rotation_, Tan());
+    return MathEx::WorldToScreenCenteredPoint(world, rotation_, Tan());
 }
 
 bool SkyStandIn::IsVisible(SkyObject& object) {

@@ -54,10 +54,19 @@ HeightMap HeightsOf(const Picture& picture, float highest) {
     return map;
 }
 
-void MakeEarth(const fs::path& images, const fs::path& planets) {
-    Picture::Load(images / "img/earth-blue-marble.jpg").Save(planets / "Main/Earth.png");
+fs::path EarthImages(const fs::path& sources) {
+    return sources / "three-globe/example";
+}
+
+fs::path MoonImages(const fs::path& sources) {
+    return sources / "globe.gl/example/moon-landing-sites";
+}
+
+void MakeEarth(const fs::path& sources, const fs::path& planets) {
+    const fs::path images = EarthImages(sources);
+    EarthColours(sources).Save(planets / "Main/Earth.png");
     const Picture clouds = Picture::Load(images / "clouds/clouds.png").Scaled(Width, Height);
-    const Picture water = Picture::Load(images / "img/earth-water.png").Scaled(Width, Height);
+    const Picture water = EarthWater(sources).Scaled(Width, Height);
     const Picture night = Picture::Load(images / "img/earth-night.jpg");
     const Picture lights = WithGlow(MapPixels(night, [](const Vector3& colour) {
                                return Vector3{1, 0.82f, 0.55f} * LightOf(colour);
@@ -72,28 +81,47 @@ void MakeEarth(const fs::path& images, const fs::path& planets) {
     packed.Save(planets / "CloudsGlossLight/Earth.png");
     clouds.Scaled(2048, 1024).Save(planets / "Clouds/Earth.png");
     lights.Scaled(2048, 1024).Save(planets / "Night/Earth.png");
-    constexpr float HighestMountain = 8.8f / 6371;
-    NormalsOf(HeightsOf(Picture::Load(images / "img/earth-topology.png"), HighestMountain), 18)
-        .Save(planets / "Bump/Earth.png");
+    NormalsOf(EarthHeights(sources), EarthRelief).Save(planets / "Bump/Earth.png");
 }
 
-void MakeMoon(const fs::path& images, const fs::path& moons) {
-    const Picture surface = Picture::Load(images / "lunar_surface.jpg").Scaled(Width, Height);
-    MapPixels(surface, [](const Vector3& colour) {
-        const float contrast = 1.15f, middle = 0.5f;
-        const auto stretch = [&](float part) { return (part - middle) * contrast + middle; };
-        return Vector3{stretch(colour.x), stretch(colour.y), stretch(colour.z)};
-    }).Save(moons / "Main/Moon.png");
-    constexpr float HighestMountain = 20.f / 1737;
-    NormalsOf(HeightsOf(Picture::Load(images / "lunar_bumpmap.jpg"), HighestMountain), 4)
-        .Save(moons / "Bump/Moon.png");
+void MakeMoon(const fs::path& sources, const fs::path& moons) {
+    MoonColours(sources).Scaled(Width, Height).Save(moons / "Main/Moon.png");
+    NormalsOf(MoonHeights(sources), MoonRelief).Save(moons / "Bump/Moon.png");
 }
 
 }  // namespace
 
+Picture MoonColours(const fs::path& sources) {
+    const Picture photograph = Picture::Load(MoonImages(sources) / "lunar_surface.jpg");
+    return MapPixels(photograph, [](const Vector3& colour) {
+        const float contrast = 1.15f, middle = 0.5f;
+        const auto stretch = [&](float part) { return (part - middle) * contrast + middle; };
+        return Vector3{stretch(colour.x), stretch(colour.y), stretch(colour.z)};
+    });
+}
+
+HeightMap MoonHeights(const fs::path& sources) {
+    constexpr float HighestMountain = 20.f / 1737;
+    return HeightsOf(Picture::Load(MoonImages(sources) / "lunar_bumpmap.jpg"), HighestMountain);
+}
+
+Picture EarthColours(const fs::path& sources) {
+    return Picture::Load(EarthImages(sources) / "img/earth-blue-marble.jpg");
+}
+
+HeightMap EarthHeights(const fs::path& sources) {
+    constexpr float HighestMountain = 8.8f / 6371;
+    return HeightsOf(Picture::Load(EarthImages(sources) / "img/earth-topology.png"),
+                     HighestMountain);
+}
+
+Picture EarthWater(const fs::path& sources) {
+    return Picture::Load(EarthImages(sources) / "img/earth-water.png");
+}
+
 void MakePhotographicMaps(const fs::path& sources, const fs::path& out) {
-    MakeEarth(sources / "three-globe/example", out / "Planets");
-    MakeMoon(sources / "globe.gl/example/moon-landing-sites", out / "Moons");
+    MakeEarth(sources, out / "Planets");
+    MakeMoon(sources, out / "Moons");
 }
 
 }  // namespace Corvane::Maps

@@ -1,1 +1,1 @@
-kelvara_program(mappacker tools/mappacker DEPENDS maps engine)
+kelvara_program(mappacker tools/mappacker DEPENDS photographs maps engine)

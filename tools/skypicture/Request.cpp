@@ -190,6 +190,8 @@ const char* Request::Help() {
            "                   flares or all\n"
            "  --interior P     opens a planet, from 0, closed, to 1; seen from before the opening "
            "by default\n"
+           "  --ground         the body's ground in full detail, with names, as the program shows it "
+           "from near\n"
            "  --effects        bright things glow, as in the program\n"
            "  --run S,N        first lets time run at S days a second for N frames\n"
            "  --orrery P       from 0, real sizes, to 1, the compact orrery\n"
@@ -210,6 +212,8 @@ Request Request::Parse(const std::vector<std::string>& words) {
             request.atNoon = true;
         } else if (word == "--effects") {
             request.effects = true;
+        } else if (word == "--ground") {
+            request.ground = true;
         } else if (!word.starts_with("--")) {
             if (!request.body.empty())
                 throw UsageError("one body at a time, got " + request.body + " and " + word);

@@ -388,6 +388,10 @@ int TakePicture(const Request& wanted) {
         return 3;
     }
     fmt::print("ready after {} frames\n", *frames);
+    if (request.ground && !scene.ShowGround()) {
+        fmt::print(stderr, "skypicture: tiles are still missing\n");
+        return 3;
+    }
     if (request.interior && !scene.Open(*request.interior))
         throw UsageError("--interior: " + request.body + " has no model of its inside");
     if (request.shown.contains("flares"))

@@ -84,6 +84,7 @@ void CameraManager::Describe(Engine::ClassBuilder<CameraManager>& c) {
     c.Field("MainCamera", &M::MainCamera).Field("GalaCamera", &M::GalaCamera);
     c.Field("logFlight", &M::logFlight_);
     c.Field("maxObjectSizeCoefForPlanetStage0", &M::maxObjectSizeCoefForPlanetStage0_);
+    c.Field("maxObjectSizeCoefForMoonStage0", &M::maxObjectSizeCoefForMoonStage0_);
     c.Field("maxObjectSizeCoefForStage0", &M::maxObjectSizeCoefForStage0_);
     c.Field("minObjectSizeCoefForStage0", &M::minObjectSizeCoefForStage0_);
     c.Field("minObjectSizeCoefForStage0Stationar", &M::minObjectSizeCoefForStage0Stationar_);
@@ -146,6 +147,7 @@ double CameraManager::CalculateMinDistance(const FollowEntry& entry) {
     }
     auto* body = dynamic_cast<SolarObject*>(&object);
     const float share = body && body->IsStationaryMission()      ? maxObjectSizeCoef_
+                        : &object == Sky::Objects::moon()        ? maxObjectSizeCoefForMoonStage0_
                         : object.type() == SkyObjectType::Planet ? maxObjectSizeCoefForPlanetStage0_
                                                                  : maxObjectSizeCoefForStage0_;
     return Fill((body ? body->modelRadius : 1) * Viewer().SurfaceRadius(object), share);

@@ -162,6 +162,7 @@ private:
 
     // How much of the screen's shorter side a body or orbit fills at the limits
     float maxObjectSizeCoefForPlanetStage0_ = 1.9f, maxObjectSizeCoefForStage0_ = 1.5f;
+    float maxObjectSizeCoefForMoonStage0_ = 2.4f;  // its map carries nearer
     float minObjectSizeCoefForStage0_ = 0.1f, minObjectSizeCoefForStage0Stationar_ = 0.3f;
     float maxObjectSizeCoef_ = 1.2f, minObjectSizeCoef_ = 0.15f;
     float maxOrbitSizeCoef_ = 0.8f, minOrbitSizeCoef_ = 0.5f;

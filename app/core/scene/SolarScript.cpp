@@ -194,8 +194,17 @@ SolarSceneObject* SolarScript::FindObjectByTag(std::string_view tag) const {
 void SolarScript::InfoModeChanged(const std::string& infoMode, Sky::IInfoObject* infoObject) {
     const auto* body = dynamic_cast<SolarObject*>(infoObject);
     const SolarSceneObject* shown = body ? GetSolarSceneObject(body) : nullptr;
-    if (shown && shown->surfaceBody)
-        shown->surfaceBody->SetSurfaceMode(infoMode.empty() ? "" : infoMode + "Mode");
+    if (!shown || !shown->surfaceBody)
+        return;
+    // The other sections of the panel leave the body as `CloseLook` wants it.
+    const auto changesBody = [](const std::string& mode) {
+        return mode == "InteriorMode" || mode == "MissionsMode";
+    };
+    const std::string mode = infoMode + "Mode";
+    if (changesBody(mode))
+        shown->surfaceBody->SetSurfaceMode(mode);
+    else if (changesBody(shown->surfaceBody->SurfaceMode()))
+        shown->surfaceBody->SetSurfaceMode("");
 }
 
 void SolarScript::UpdateHideInOrrery() {

@@ -5,21 +5,41 @@
 
 #include "Sky/Layer.glsl"
 
+#ifdef TILES
+VARYING vec2 onFace;  // Of a cube
+#else
 VARYING vec2 uv;
+VARYING vec4 tangent;
+#endif
 VARYING vec3 place;  // On the globe, about 1 from its centre
 VARYING vec3 normal;
-VARYING vec4 tangent;
 
 #ifdef VERTEX
 void main() {
     gl_Position = ObjectToClip(inPosition);
+#ifdef TILES
+    onFace = inUv;
+#else
     uv = ScaleAndOffset(inUv, _MainTex_ST);
+    tangent = inTangent;
+#endif
     place = inPosition;
     normal = inNormal;
-    tangent = inTangent;
 }
 #else
 #include "Sky/Map.glsl"
+
+#ifdef TILES
+#include "Surface/Tile.glsl"
+#else
+// What the maps say about this place.
+vec3 GroundColour() {
+    return OnMap(_MainTex, uv).rgb;
+}
+vec3 GroundRelief(float tiles) {
+    return OnMap(_BumpTex, uv, tiles).xyz * 2.0 - 1.0;
+}
+#endif
 
 // What the shader writes. A globe that appears comes out of the dark and covers what lies behind it from
 // its first frame; only while it is hardly more than a point, that point shines through it. Pixels at the disc's edge, which it covers in part, hide nothing: a ring that lies
@@ -40,7 +60,7 @@ vec3 BumpedNormal() {
     vec3 n = normalize(normal), t = normalize(tangent.xyz);
     // Towards the disc's edge a pixel covers many hills: single ones would make it a row of dots.
     float facing = dot(n, normalize(CameraPositionInObject - place));
-    vec3 relief = OnMap(_BumpTex, uv, max(1.0, 0.5 / max(facing, 0.02))).xyz * 2.0 - 1.0;
+    vec3 relief = GroundRelief(max(1.0, 0.5 / max(facing, 0.02)));
     relief.xy *= clamp(6.0 * facing, 0.0, 1.0);
     return normalize(t * relief.x + cross(n, t) * tangent.w * relief.y + n * relief.z);
 }

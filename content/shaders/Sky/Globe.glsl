@@ -18,9 +18,9 @@
 #include "Sky/Body.glsl"
 
 #ifdef FRAGMENT
+#include "Sky/GlobeLook.glsl"
+
 void main() {
-    vec3 light = Sunlight(TowardsSunOnRock());
-    vec3 colour = Tinted(OnMap(_MainTex, uv).rgb) * light;
-    outColor = OnGlobe(colour);
+    outColor = OnGlobe(Look());
 }
 #endif

@@ -21,9 +21,9 @@
 #include "Sky/Body.glsl"
 
 #ifdef FRAGMENT
+#include "Sky/GlobeLutLook.glsl"
+
 void main() {
-    vec3 light = Sunlight(TowardsSun());
-    vec3 colour = Tinted(OnMap(_MainTex, uv).rgb) * light;
-    outColor = OnGlobe(WithRim(colour, light));
+    outColor = OnGlobe(Look());
 }
 #endif

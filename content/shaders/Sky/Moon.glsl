@@ -30,9 +30,9 @@
 #include "Sky/Body.glsl"
 
 #ifdef FRAGMENT
+#include "Sky/MoonLook.glsl"
+
 void main() {
-    vec3 light = Sunlight(0.65 * TowardsSunOnRock()) * Eclipse(place);
-    vec3 colour = Tinted(OnMap(_MainTex, uv).rgb) * light;
-    outColor = OnGlobe(WithRim(colour, light));
+    outColor = OnGlobe(Look());
 }
 #endif

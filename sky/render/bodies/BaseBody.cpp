@@ -198,7 +198,7 @@ void BaseBody::DisableSurface(const std::string& name, bool immediate) {
 void BaseBody::SetSurfaceMode(const std::string& value) {
     Info("Turn Mode " + value + " for " + (solarObject ? solarObject->name : Name()));
     actionQueue->UpdatePriority();
-    _baseModeOn = value.empty();
+    surfaceMode_ = value;
 
     const std::vector<std::string> wanted = SurfacesOfMode(value);
     for (const auto& [name, surface] : surfaces) {
@@ -236,7 +236,7 @@ void BaseBody::SurfaceActionFinished(const SurfaceAction* action) {
         return;
     }
     OnSurfaceChanged().Raise(this, action->SurfaceName);
-    if (_baseModeOn && !action->Open)
+    if (surfaceMode_.empty() && !action->Open)
         RemoveSurface(action->SurfaceName);
     // The queue stops while resources are missing. It goes on as soon as they are back.
     if (!IsReady() && actionQueue->Count() > 0)

@@ -89,6 +89,7 @@ public:
     /// "AtlasMode" and so on, see `SurfaceLoader`. The empty text goes back to the main surfaces
     /// and then destroys what it closed.
     void SetSurfaceMode(const std::string& value);
+    const std::string& SurfaceMode() const { return surfaceMode_; }
     /// The queue reports each end here.
     void SurfaceActionFinished(const SurfaceAction* action);
 
@@ -156,7 +157,7 @@ private:
 
     bool _isVisible = false;
     float _opacity = 1;
-    bool _baseModeOn = false;
+    std::string surfaceMode_;
     bool queueWaitsToLaunch = false;
     int loadsWithoutResult_ = 0;
     Engine::Subscription styleChanged_;

@@ -1,0 +1,43 @@
+// The colours of the Earth. Clouds, sea and city lights share one map: red, green, blue.
+// Where the sunlight for this place comes through the clouds, seen on the map.
+float CloudShadow(vec3 smoothNormal) {
+    const float Height = 0.004;  // Of the globe's radius; larger than life
+    vec3 east = normalize(tangent.xyz), north = cross(smoothNormal, east) * tangent.w;
+    vec2 towardsSun = vec2(dot(_LightDir.xyz, east), dot(_LightDir.xyz, north));
+    return OnMap(_CloudsGlossLightTex, uv + towardsSun * Height * vec2(0.5, 1.0) / 3.14159).r;
+}
+
+vec3 Look() {
+    vec3 n = BumpedNormal(), smoothNormal = normalize(normal);
+    float clouds = min(1.0, 1.25 * Flowing(_CloudsGlossLightTex, uv).r);
+    vec2 seaAndLights = OnMap(_CloudsGlossLightTex, uv).gb;
+#ifdef TILES
+    seaAndLights.x = TileSea(seaAndLights.x);
+#endif
+    float towardsSun = dot(mix(n, smoothNormal, max(clouds, seaAndLights.x)), _LightDir.xyz);
+    towardsSun = min(towardsSun, 0.2 + 1.5 * dot(smoothNormal, _LightDir.xyz));  // As in TowardsSun
+    vec3 eclipse = Eclipse(place);
+    vec3 light = Sunlight(towardsSun) * eclipse;
+
+    vec3 ground = GroundColour() * 1.15;
+    // The map shows the sea's floor, the eye more of its surface.
+    ground = mix(ground, vec3(0.035, 0.11, 0.25), 0.5 * seaAndLights.x);
+    ground *= 1.0 - 0.45 * CloudShadow(smoothNormal);
+    // By night clouds are hardly brighter than the sea.
+    float night = 1.0 - smoothstep(-0.15, 0.1, dot(smoothNormal, _LightDir.xyz));
+    vec3 cloud = mix(vec3(0.97), vec3(0.22, 0.27, 0.36), night);
+    vec3 colour = Tinted(mix(ground, cloud, clouds)) * light;
+
+    vec3 view = normalize(CameraPositionInObject - place);
+    vec3 halfway = normalize(view + _LightDir.xyz);
+    float day = smoothstep(-0.02, 0.1, dot(smoothNormal, _LightDir.xyz));
+    float mirror = max(0.0, dot(smoothNormal, halfway));
+    float glint = (0.35 * pow(mirror, 40.0) + 0.35 * pow(mirror, 300.0)) * seaAndLights.x * (1.0 - clouds);
+    colour += vec3(1.0, 0.90, 0.72) * glint * day * eclipse;
+
+    float darkness = clamp(1.0 - (0.5 + 0.5 * dot(smoothNormal, _LightDir.xyz) - 0.42) / 0.10, 0.0, 1.0);
+    // The faintest ones are traces of coasts and rivers.
+    float lamps = seaAndLights.y * seaAndLights.y / (seaAndLights.y + 0.09);
+    colour += lamps * (1.0 - 0.7 * clouds) * darkness * _NightColor.rgb * 0.75;
+    return WithRim(colour, light);
+}

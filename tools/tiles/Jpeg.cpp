@@ -1,0 +1,53 @@
+#include "tools/tiles/Jpeg.h"
+
+#include <algorithm>
+#include <cmath>
+#include <cstdio>
+#include <cstdlib>
+#include <vector>
+
+#include <jpeglib.h>
+
+namespace Corvane::Maps {
+
+std::string EncodeJpeg(const Picture& picture, int quality, bool allColours) {
+    jpeg_compress_struct job;
+    jpeg_error_mgr errors;
+    job.err = jpeg_std_error(&errors);  // Out of memory ends the program.
+    jpeg_create_compress(&job);
+    unsigned char* bytes = nullptr;
+    unsigned long size = 0;
+    jpeg_mem_dest(&job, &bytes, &size);
+    job.image_width = picture.Width();
+    job.image_height = picture.Height();
+    job.input_components = 3;
+    job.in_color_space = JCS_RGB;
+    jpeg_set_defaults(&job);
+    jpeg_set_quality(&job, quality, TRUE);
+    jpeg_simple_progression(&job);  // Smaller by a tenth
+    if (allColours)
+        job.comp_info[0].h_samp_factor = job.comp_info[0].v_samp_factor = 1;
+
+    jpeg_start_compress(&job, TRUE);
+    std::vector<unsigned char> row(size_t(picture.Width()) * 3);
+    const auto toByte = [](float part) {
+        return static_cast<unsigned char>(std::lround(std::clamp(part, 0.f, 1.f) * 255));
+    };
+    for (int y = 0; y < picture.Height(); ++y) {
+        for (int x = 0; x < picture.Width(); ++x) {
+            const Engine::Vector3& pixel = picture.At(x, y);
+            row[3 * x] = toByte(pixel.x);
+            row[3 * x + 1] = toByte(pixel.y);
+            row[3 * x + 2] = toByte(pixel.z);
+        }
+        JSAMPROW line = row.data();
+        jpeg_write_scanlines(&job, &line, 1);
+    }
+    jpeg_finish_compress(&job);
+    jpeg_destroy_compress(&job);
+    std::string file(reinterpret_cast<char*>(bytes), size);
+    std::free(bytes);
+    return file;
+}
+
+}  // namespace Corvane::Maps
