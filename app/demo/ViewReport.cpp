@@ -4,11 +4,14 @@
 
 #include "app/core/camera/CameraManager.h"
 #include "app/core/scene/SkyCore.h"
+#include "app/core/scene/SolarScript.h"
 #include "app/core/selection/SelectionScript.h"
 #include "app/core/time/KelvaraTimeManager.h"
 #include "app/core/viewer/SkyViewerScript.h"
 #include "engine/core/Log.h"
-#include "sky/model/SkyObject.h"
+#include "sky/model/SolarObject.h"
+#include "sky/render/bodies/SolarSceneObject.h"
+#include "sky/render/hires/HDSurface.h"
 
 namespace Corvane::Kelvara2 {
 
@@ -71,6 +74,18 @@ void ViewReport::OnFrame() {
     if (wasFlying_ && !flying)
         Engine::Log::Info("arrived: " + Follows() + ", " + Distance());
     wasFlying_ = flying;
+    ReportGround();
+}
+
+void ViewReport::ReportGround() {
+    const auto* followed = dynamic_cast<Sky::SolarObject*>(SkyCore::skyViewer->FollowObject());
+    const auto* shown = followed ? SkyCore::solar->GetSolarSceneObject(followed) : nullptr;
+    const Sky::BaseBody* body = shown ? shown->surfaceBody.Get() : nullptr;
+    const auto* ground = body ? dynamic_cast<Sky::HDSurface*>(body->GetSurface("HD")) : nullptr;
+    const bool complete = ground && ground->ShowsTiles() && ground->IsSettled();
+    if (complete && !wasComplete_)
+        Engine::Log::Info("ground complete: " + followed->name);
+    wasComplete_ = complete;
 }
 
 }  // namespace Corvane::Kelvara2

@@ -8,7 +8,8 @@
 namespace Corvane::Kelvara2 {
 
 /// Tells scripts where the camera is, as fields that they can ask for, and logs the end of each
-/// flight: "arrived: Earth base, 5.33". Distances are Earth radii, speeds days a second.
+/// flight: "arrived: Earth base, 5.33". Distances are Earth radii, speeds days a second. When the
+/// finest tiles of all that is in view have come, it logs "ground complete: Moon".
 class ViewReport : public Engine::Component {
     ENGINE_CLASS(ViewReport)
 public:
@@ -26,7 +27,10 @@ private:
     /// Copies of the component have nothing to take over.
     void Ignore(std::string) {}
 
+    void ReportGround();
+
     bool wasFlying_ = false;
+    bool wasComplete_ = false;
 };
 
 }  // namespace Corvane::Kelvara2

@@ -1,7 +1,11 @@
 #include "tools/planetmaps/Painting.h"
 
-#include <algorithm>
+#include <fmt/format.h>
 
+#include <algorithm>
+#include <fstream>
+
+#include "engine/core/Errors.h"
 #include "engine/core/Json.h"
 #include "tools/maps/Noise.h"
 #include "tools/maps/Picture.h"
@@ -29,11 +33,21 @@ void ShadeRelief(Globe& globe, float strength) {
 
 }  // namespace
 
-Globe PaintGlobe(const Json& description, int width) {
+Json DescriptionOf(const std::string& body) {
+    std::ifstream stream("tools/planetmaps/bodies/" + body + ".json");
+    if (!stream)
+        throw Engine::ArgumentError(fmt::format("no such body: {}\n", body));
+    return Json::parse(stream, nullptr, true, true);
+}
+
+Globe PaintGlobe(const Json& description, int width, bool isForTiles) {
     Globe globe(width ? width : description.at("width").get<int>(), description.at("radius"));
     uint32_t seed = Hash(static_cast<uint32_t>(description.value("seed", 1)));
     for (const Json& layer : description.at("layers"))
         Layer::Make(layer, seed = Hash(seed, 1))->Paint(globe);
+    if (isForTiles && description.contains("close"))
+        for (const Json& layer : description.at("close"))
+            Layer::Make(layer, seed = Hash(seed, 1))->Paint(globe);
     ShadeRelief(globe, Number(description, "shade", 0.3));
     return globe;
 }

@@ -1,11 +1,17 @@
 #pragma once
 
+#include <string>
+
 #include "engine/core/JsonForward.h"
 #include "tools/planetmaps/Globe.h"
 
 namespace Corvane::Maps {
 
-/// Paints all layers of a body's description; width 0 is that of the description.
-Globe PaintGlobe(const Json& description, int width = 0);
+/// What `bodies/NAME.json` says. Throws an ArgumentError when there is none.
+Json DescriptionOf(const std::string& body);
+
+/// Paints all layers of a body's description; width 0 is that of the description. What only those
+/// see who come close, its list "close", is painted on request.
+Globe PaintGlobe(const Json& description, int width = 0, bool isForTiles = false);
 
 }  // namespace Corvane::Maps

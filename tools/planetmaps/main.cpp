@@ -4,7 +4,6 @@
 #include <cstdio>
 #include <cstdlib>
 #include <filesystem>
-#include <fstream>
 #include <string>
 #include <vector>
 
@@ -48,13 +47,6 @@ Options ReadOptions(int count, char** arguments) {
     return options;
 }
 
-Json ReadDescription(const fs::path& file) {
-    std::ifstream stream(file);
-    if (!stream)
-        throw Engine::ArgumentError(fmt::format("no such body: {}\n", file.stem().string()));
-    return Json::parse(stream, nullptr, true, true);
-}
-
 void SavePictures(const Globe& globe, const Json& description, const std::string& name,
                   const fs::path& out) {
     const fs::path folder = out / description.value("group", "Planets");
@@ -71,7 +63,7 @@ void SavePictures(const Globe& globe, const Json& description, const std::string
 
 void Draw(const fs::path& file, const Options& options) {
     const std::string name = file.stem().string();
-    const Json description = ReadDescription(file);
+    const Json description = DescriptionOf(name);
     const Globe globe = PaintGlobe(description, options.width);
     SavePictures(globe, description, name, options.out);
     fmt::print("{} {}x{}\n", name, globe.width, globe.height);

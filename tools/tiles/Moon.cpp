@@ -15,8 +15,8 @@ constexpr int ReliefWidth = 8192;
 constexpr float Radius = 1737.4f;  // km
 
 /// Rims and peaks are brighter than what lies around them: km for the whole range from black to
-/// white.
-constexpr float HeightOfLight = 1.2f;
+/// white. What differs less is only the photograph's grain.
+constexpr float HeightOfLight = 1.3f, Grain = 0.012f;
 
 void AddLightAndDark(HeightMap& heights, const Picture& colours) {
     const Picture sharp = colours.Scaled(heights.width, heights.height);
@@ -25,7 +25,8 @@ void AddLightAndDark(HeightMap& heights, const Picture& colours) {
     for (int y = 0; y < heights.height; ++y) {
         for (int x = 0; x < heights.width; ++x) {
             const float light = std::clamp(sharp.At(x, y).x - blurred.At(x, y).x, -0.1f, 0.1f);
-            heights.values[size_t(y) * heights.width + x] += light * HeightOfLight / Radius;
+            heights.values[size_t(y) * heights.width + x] +=
+                (light - std::clamp(light, -Grain, Grain)) * HeightOfLight / Radius;
         }
     }
 }

@@ -130,6 +130,7 @@ bool HDSurface::IsLarge() const {
 }
 
 void HDSurface::ShowTiles(bool on) {
+    showsTiles_ = on;
     if (owner && owner->meshRenderer)
         owner->meshRenderer->SetEnabled(!on);
     if (_hdSurfaceImpl) {

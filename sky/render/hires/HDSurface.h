@@ -23,6 +23,8 @@ public:
 
     /// How fine tiles may become at most, for slow devices.
     void SetDrawLevelLimit(int level);
+    /// They are drawn now, in place of the globe.
+    bool ShowsTiles() const { return showsTiles_; }
     /// Nothing finer will come for what is in view now.
     bool IsSettled() const;
     /// Null before the first frame.
@@ -56,6 +58,7 @@ private:
     int _cloudsLayer = 0;
     Engine::Color currentColor = Engine::Color::Black;  // the last one that was published
     int drawLevelLimit_ = 4;
+    bool showsTiles_ = false;
     int queue_ = -1;
     std::pair<int, int> lastView_{-1, -1};  // frame and camera
 };
