@@ -80,8 +80,9 @@ void CompareFrames() {
     const double globe = FrameTime();
     const double arrival = Benchmark::Milliseconds([&] { moon.scene->ShowGround(); });
     const double tiles = FrameTime();
-    fmt::print("a frame over the Moon, 1920 × 1080: globe {:.1f} ms, tiles {:.1f} ms, ratio {:.2f}\n",
-               globe, tiles, tiles / globe);
+    fmt::print(
+        "a frame over the Moon, 1920 × 1080: globe {:.1f} ms, tiles {:.1f} ms, ratio {:.2f}\n",
+        globe, tiles, tiles / globe);
     fmt::print("from arrival to the last tile: {:.1f} s\n", arrival / 1000);
 }
 

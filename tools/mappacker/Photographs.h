@@ -10,8 +10,8 @@ namespace Corvane::Maps {
 /// below `out`, named as planetmaps names its own.
 void MakePhotographicMaps(const std::filesystem::path& sources, const std::filesystem::path& out);
 
-// What they are made of, at full size, out of the same packages. Heights look so many times as steep
-// as they are.
+// What they are made of, at full size, out of the same packages. Heights look so many times as
+// steep as they are.
 
 constexpr float MoonRelief = 4, EarthRelief = 18;
 

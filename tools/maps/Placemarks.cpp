@@ -30,15 +30,18 @@ std::vector<Placemark> ReadPlacemarks(const std::filesystem::path& file) {
     for (std::string_view rest = text; rest.find("<Placemark>") != rest.npos;) {
         const std::string_view entry = Between(rest, "Placemark");
         rest.remove_prefix(entry.data() + entry.size() - rest.data() + 1);
-        Placemark place{std::string(Between(entry, "name")), std::string(Between(entry, "role")),
-                        float(std::atof(std::string(Between(entry, "pop")).c_str()) / 1000), 0, 0,
+        Placemark place{std::string(Between(entry, "name")),
+                        std::string(Between(entry, "role")),
+                        float(std::atof(std::string(Between(entry, "pop")).c_str()) / 1000),
+                        0,
+                        0,
                         std::string(Between(entry, "description"))};
         const std::string coordinates(Between(entry, "coordinates"));
         if (place.name.empty() ||
             std::sscanf(coordinates.c_str(), " %f , %f", &place.longitude, &place.latitude) != 2)
-            throw Engine::FormatError(
-                fmt::format("{}: place {} has no name or no coordinates: {}", file.string(),
-                            places.size() + 1, std::string(entry.substr(0, 80))));
+            throw Engine::FormatError(fmt::format("{}: place {} has no name or no coordinates: {}",
+                                                  file.string(), places.size() + 1,
+                                                  std::string(entry.substr(0, 80))));
         places.push_back(std::move(place));
     }
     return places;

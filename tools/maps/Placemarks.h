@@ -9,8 +9,8 @@ namespace Corvane::Maps {
 /// A named place on a world.
 struct Placemark {
     std::string name;
-    std::string role;  // "c" crater, "a" sea, "m" mountain, "v" valley, "o" other
-    float size;        // km across; 0 when it isn't known
+    std::string role;           // "c" crater, "a" sea, "m" mountain, "v" valley, "o" other
+    float size;                 // km across; 0 when it isn't known
     float latitude, longitude;  // degrees, east
     std::string description;
 };

@@ -49,7 +49,7 @@ struct Request {
     double orrery = 0;               // 0 real sizes, 1 the compact orrery
     std::optional<double> interior;  // how far the body is opened, 0 to 1
 
-    bool ground = false;             // with the finest tiles and names
+    bool ground = false;  // with the finest tiles and names
 
     double fieldOfView = 30;
     int width = 1280, height = 720;

@@ -18,8 +18,8 @@ using Sky::HiRes::CubeFace;
 
 namespace {
 
-constexpr int Side = 256;           // pixels of a tile
-constexpr float Steps = Side - 1;   // its first and last pixel lie on the border
+constexpr int Side = 256;          // pixels of a tile
+constexpr float Steps = Side - 1;  // its first and last pixel lie on the border
 
 /// Weights of four neighbours for a place between the middle two (Catmull and Rom, 1974).
 std::array<float, 4> WeightsAt(float t) {
@@ -32,8 +32,7 @@ Vector3 ColourAt(const Picture& map, const Vector3& direction) {
     constexpr float Pi = std::numbers::pi_v<float>;
     const int width = map.Width(), height = map.Height();
     const float x = (std::atan2(direction.z, direction.x) / (2 * Pi) + 0.5f) * width - 0.5f;
-    const float y =
-        (0.5f - std::asin(std::clamp(direction.y, -1.f, 1.f)) / Pi) * height - 0.5f;
+    const float y = (0.5f - std::asin(std::clamp(direction.y, -1.f, 1.f)) / Pi) * height - 0.5f;
     const float left = std::floor(x), top = std::floor(y);
     const auto across = WeightsAt(x - left), down = WeightsAt(y - top);
     Vector3 colour;
@@ -72,8 +71,8 @@ void CutLevel(const TileKind& kind, int level, TileEntries& entries) {
     for (const CubeFace& face : CubeFace::All())
         for (int y = 0; y < tiles; ++y)
             for (int x = 0; x < tiles; ++x)
-                files.push_back(
-                    &entries[fmt::format("{}/{}/{}_{}_{}.jpeg", face.name, kind.name, level, x, y)]);
+                files.push_back(&entries[fmt::format("{}/{}/{}_{}_{}.jpeg", face.name, kind.name,
+                                                     level, x, y)]);
     ForEachRow(int(files.size()), [&](int i) {
         const CubeFace& face = CubeFace::All()[i / (tiles * tiles)];
         const int x = i % tiles, y = i / tiles % tiles;

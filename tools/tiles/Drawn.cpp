@@ -21,8 +21,8 @@ Picture ColoursOf(const Globe& globe) {
 /// when tiles take over.
 void KeepColours(Picture& fine, const Picture& ordinary) {
     const Picture same = ordinary.Scaled(fine.Width(), fine.Height());
-    const Picture blurred = fine.Scaled(ordinary.Width(), ordinary.Height())
-                                .Scaled(fine.Width(), fine.Height());
+    const Picture blurred =
+        fine.Scaled(ordinary.Width(), ordinary.Height()).Scaled(fine.Width(), fine.Height());
     ForEachRow(fine.Height(), [&](int y) {
         for (int x = 0; x < fine.Width(); ++x)
             fine.At(x, y) += same.At(x, y) - blurred.At(x, y);

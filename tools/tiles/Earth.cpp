@@ -94,9 +94,8 @@ Picture WithCoasts(const Picture& photograph, const Picture& land) {
             const float dryKnown = dryWeights.At(x, y).x, wetKnown = wetWeights.At(x, y).x;
             // Far from any sure pixel of its kind lies a small island: it stays as it was.
             const float known = onLand * dryKnown + (1 - onLand) * wetKnown;
-            const Vector3 drawn =
-                dryColours.At(x, y) / std::max(dryKnown, 0.01f) * onLand +
-                wetColours.At(x, y) / std::max(wetKnown, 0.01f) * (1 - onLand);
+            const Vector3 drawn = dryColours.At(x, y) / std::max(dryKnown, 0.01f) * onLand +
+                                  wetColours.At(x, y) / std::max(wetKnown, 0.01f) * (1 - onLand);
             result.At(x, y) = Vector3::Lerp(result.At(x, y), drawn, Smooth(0.6f, 1, known));
         }
     });
@@ -125,8 +124,7 @@ std::vector<TileKind> EarthMaps(const std::filesystem::path& sources) {
     Picture relief = NormalsOf(EarthHeights(sources), EarthRelief).Scaled(Width, Width / 2);
     AddWater(relief, land, EarthWater(sources));
     std::vector<TileKind> kinds;
-    kinds.push_back(
-        {"_MainTex", WithCoasts(EarthColours(sources), land), 3, ColourQuality, false});
+    kinds.push_back({"_MainTex", WithCoasts(EarthColours(sources), land), 3, ColourQuality, false});
     kinds.push_back({"_BumpTex", std::move(relief), 3, ReliefQuality, true});
     return kinds;
 }

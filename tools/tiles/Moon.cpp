@@ -20,8 +20,8 @@ constexpr float HeightOfLight = 1.3f, Grain = 0.012f;
 
 void AddLightAndDark(HeightMap& heights, const Picture& colours) {
     const Picture sharp = colours.Scaled(heights.width, heights.height);
-    const Picture blurred = sharp.Scaled(heights.width / 12, heights.height / 12)
-                                .Scaled(heights.width, heights.height);
+    const Picture blurred =
+        sharp.Scaled(heights.width / 12, heights.height / 12).Scaled(heights.width, heights.height);
     for (int y = 0; y < heights.height; ++y) {
         for (int x = 0; x < heights.width; ++x) {
             const float light = std::clamp(sharp.At(x, y).x - blurred.At(x, y).x, -0.1f, 0.1f);

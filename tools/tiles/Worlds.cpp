@@ -30,8 +30,7 @@ HeightMap WithoutSteps(const HeightMap& heights) {
         };
         ForEachRow(heights.height, [&](int y) {
             for (int x = 0; x < heights.width; ++x) {
-                const float mean =
-                    (at(x - 1, y) + at(x + 1, y) + at(x, y - 1) + at(x, y + 1)) / 4;
+                const float mean = (at(x - 1, y) + at(x + 1, y) + at(x, y - 1) + at(x, y + 1)) / 4;
                 const size_t i = size_t(y) * heights.width + x;
                 smooth.values[i] =
                     std::clamp(mean, heights.values[i] - half, heights.values[i] + half);

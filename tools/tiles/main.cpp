@@ -23,7 +23,8 @@ constexpr const char* Usage =
     "                                         (default build/HighRes)\n"
     "tiles report [FOLDER]                    levels, sizes and missing files of the archives\n"
     "                                         (default content/data/HighRes)\n"
-    "SOURCES is the folder that tools/mappacker/sources has filled; only the Moon and the Earth need "
+    "SOURCES is the folder that tools/mappacker/sources has filled; only the Moon and the Earth "
+    "need "
     "it.\n";
 
 int Cut(const std::string& world, const fs::path& sources, const fs::path& out) {
@@ -45,8 +46,7 @@ int ReportArchive(const fs::path& file) {
     std::map<std::pair<std::string, int>, Level> levels;
     for (const std::string& name : archive.Names()) {
         const fs::path path(name);
-        Level& level = levels[{path.parent_path().filename(),
-                               std::atoi(path.filename().c_str())}];
+        Level& level = levels[{path.parent_path().filename(), std::atoi(path.filename().c_str())}];
         ++level.tiles;
         level.bytes += archive.Read(name)->size();
     }

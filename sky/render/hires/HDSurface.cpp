@@ -39,9 +39,8 @@ std::string WithoutEnding(const std::string& name, std::string_view ending) {
 /// Which globe the tiles look like: "Sky/Earth" is "SKY_EARTH" among the keywords.
 std::string KeywordOf(const Engine::Shader& shader) {
     std::string keyword = shader.Name();
-    std::ranges::transform(keyword, keyword.begin(), [](unsigned char c) {
-        return c == '/' ? '_' : char(std::toupper(c));
-    });
+    std::ranges::transform(keyword, keyword.begin(),
+                           [](unsigned char c) { return c == '/' ? '_' : char(std::toupper(c)); });
     return keyword;
 }
 
@@ -160,7 +159,8 @@ void HDSurface::UpdateColors(const Engine::Color& color) {
 
 /// The globe's own place among what is transparent.
 void HDSurface::UpdateQueue() {
-    const auto globe = owner && owner->meshRenderer ? owner->meshRenderer->SharedMaterial() : nullptr;
+    const auto globe =
+        owner && owner->meshRenderer ? owner->meshRenderer->SharedMaterial() : nullptr;
     if (!globe || globe->QueueInUse() == queue_)
         return;
     queue_ = globe->QueueInUse();

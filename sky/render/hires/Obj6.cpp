@@ -75,8 +75,8 @@ bool Obj6::IsReady() const {
 
 bool Obj6::IsSettled() const {
     return steadyPasses_ > 0 && std::ranges::all_of(layers, [](const Obj6Layer* layer) {
-        return layer->textureManager->IsIdle();
-    });
+               return layer->textureManager->IsIdle();
+           });
 }
 
 // Tiles

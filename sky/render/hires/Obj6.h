@@ -67,7 +67,7 @@ private:
     std::vector<SimpleTile> drawTiles;
     std::unordered_set<SimpleTile, SimpleTileComparer> drawn_;  // the same, to find them quickly
     bool objectsUpdating = false;
-    bool changed_ = true;       // since the pass began
+    bool changed_ = true;  // since the pass began
     int steadyPasses_ = 0;
 };
 

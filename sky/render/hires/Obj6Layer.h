@@ -18,7 +18,7 @@ namespace Corvane::Sky::HiRes {
 class Obj6Layer : public Engine::Component {
     ENGINE_CLASS(Obj6Layer)
 public:
-    std::array<Obj*, 6> objArray{};    // by the faces' numbers
+    std::array<Obj*, 6> objArray{};  // by the faces' numbers
     std::string shaderString;
     std::vector<std::string> texType;  // names of textures in materials, and of folders
     std::unique_ptr<ObjTileManager> tileManager;

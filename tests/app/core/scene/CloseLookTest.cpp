@@ -36,8 +36,8 @@ protected:
 
 TEST_F(CloseLookTest, ShowsDetailFromNearWithoutFlicker) {
     Follow("Moon");
-    const std::pair<double, const char*> way[] = {{12, ""},          {8.2, ""},         {7, "AtlasMode"},
-                                                  {8.2, "AtlasMode"}, {10, ""},          {8.2, ""}};
+    const std::pair<double, const char*> way[] = {{12, ""},           {8.2, ""}, {7, "AtlasMode"},
+                                                  {8.2, "AtlasMode"}, {10, ""},  {8.2, ""}};
     for (const auto& [distance, mode] : way) {
         Stand("Moon", distance);
         EXPECT_EQ(ModeOf("Moon"), mode) << distance << " radii";

@@ -46,8 +46,11 @@ protected:
 
     /// A small picture of one colour.
     static void Write(const std::string& tile, int side = 4) {
-        Engine::ImageCodec::Image image{side, side, Engine::TextureFormat::RGB24,
-                                        std::vector<std::byte>(size_t(side) * side * 3), {}};
+        Engine::ImageCodec::Image image{side,
+                                        side,
+                                        Engine::TextureFormat::RGB24,
+                                        std::vector<std::byte>(size_t(side) * side * 3),
+                                        {}};
         Engine::Files::WriteAtomically(PathOf(tile), Engine::ImageCodec::EncodeJpg(image, 80));
     }
     static std::string PathOf(const std::string& tile) {
