@@ -10,7 +10,9 @@
 
 namespace Corvane::Maps {
 
-std::string EncodeJpeg(const Picture& picture, int quality, bool allColours) {
+namespace {
+
+std::string Encode(const Picture& picture, int quality, bool allColours, bool isProgressive) {
     jpeg_compress_struct job;
     jpeg_error_mgr errors;
     job.err = jpeg_std_error(&errors);  // Out of memory ends the program.
@@ -24,7 +26,9 @@ std::string EncodeJpeg(const Picture& picture, int quality, bool allColours) {
     job.in_color_space = JCS_RGB;
     jpeg_set_defaults(&job);
     jpeg_set_quality(&job, quality, TRUE);
-    jpeg_simple_progression(&job);  // Smaller by a tenth
+    job.optimize_coding = TRUE;
+    if (isProgressive)
+        jpeg_simple_progression(&job);
     if (allColours)
         job.comp_info[0].h_samp_factor = job.comp_info[0].v_samp_factor = 1;
 
@@ -48,6 +52,15 @@ std::string EncodeJpeg(const Picture& picture, int quality, bool allColours) {
     std::string file(reinterpret_cast<char*>(bytes), size);
     std::free(bytes);
     return file;
+}
+
+}  // namespace
+
+std::string EncodeJpeg(const Picture& picture, int quality, bool allColours) {
+    // Which way is shorter depends on the picture.
+    std::string plain = Encode(picture, quality, allColours, false);
+    std::string progressive = Encode(picture, quality, allColours, true);
+    return progressive.size() < plain.size() ? progressive : plain;
 }
 
 }  // namespace Corvane::Maps

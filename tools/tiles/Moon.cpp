@@ -74,7 +74,9 @@ std::vector<TileKind> MoonMaps(const std::filesystem::path& sources) {
     AddLightAndDark(heights, colours);
     std::vector<TileKind> kinds;
     kinds.push_back({"_MainTex", std::move(colours), 4, ColourQuality, false});
-    kinds.push_back({"_BumpTex", ReliefOf(heights, MoonRelief), 3, ReliefQuality, true});
+    // At the edge of night everybody looks at relief alone.
+    constexpr int Quality = ReliefQuality + 6;
+    kinds.push_back({"_BumpTex", ReliefOf(heights, MoonRelief), 3, Quality, true});
     return kinds;
 }
 

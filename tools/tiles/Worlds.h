@@ -17,7 +17,7 @@ std::vector<TileKind> MoonMaps(const std::filesystem::path& sources);
 std::vector<TileKind> EarthMaps(const std::filesystem::path& sources);
 std::vector<TileKind> DrawnMaps(const std::string& world);
 
-constexpr int ColourQuality = 65, ReliefQuality = 75;
+constexpr int ColourQuality = 60, ReliefQuality = 70;
 
 /// Relief for tiles, out of heights whose slopes look so many times as steep. Red is east, green
 /// north; what blue would tell follows from them, and it is free for other things.

@@ -25,8 +25,9 @@ namespace {
 constexpr int MaxTexLevel = 4, MaxMeshLevel = 5;
 constexpr float PixelsOfLevel = 512;  // each further level is wanted after so many more
 constexpr float ShadowWithoutGlobe = 0.2f;
-// Clears the corners of the tiles, which bulge differently from the globe's.
+// Fine and high enough to lie above the tiles everywhere. The globe's own mesh bulges elsewhere.
 constexpr float AirScale = 1.001f;
+constexpr int AirSegments = 32;
 constexpr const char* GroundShader = "Surface/PlanetBump";
 
 // Properties and keywords of the tiles' shaders with these endings have the globe's values.
@@ -78,7 +79,7 @@ void HDSurface::OnStart() {
 
     Engine::Node* air = Engine::Node::Create("Air", GetNode());
     air->SetLocalScale(Engine::Vector3::One * AirScale);
-    air->Add<Engine::MeshFilter>();
+    air->Add<Engine::MeshFilter>()->SetOwnMesh(Engine::Mesh::Sphere(AirSegments));
     air_ = air->Add<Engine::MeshRenderer>();
     air_->SetEnabled(false);
     Utils::SetLayerRecursively(GetNode(), GetNode()->Layer());
@@ -145,7 +146,6 @@ void HDSurface::ShowAir(bool on) {
         if (!materials.empty())
             materials.front() = nullptr;
         air_->SetSharedMaterials(std::move(materials));
-        air_->GetNode()->Get<Engine::MeshFilter>()->SetSharedMesh(owner->meshFilter->SharedMesh());
     }
     air_->SetEnabled(on);
 }

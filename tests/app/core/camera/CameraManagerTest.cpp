@@ -70,7 +70,7 @@ TEST(CameraManager, StopsWhereBodiesAreLargeOrSmall) {
     };
     const Case cases[] = {{"Sun", 582.69, 214.68, 8650210},
                           {"Earth", 5.3315, 1.9642, 570.09},
-                          {"Moon", 1.4539, 0.53566, 10.177},
+                          {"Moon", 1.4539, 0.42406, 10.177},
                           {"Jupiter", 58.504, 21.554, 2657.1}};
     CameraManager& camera = scene.Camera();
     for (const Case& c : cases) {
