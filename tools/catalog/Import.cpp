@@ -385,7 +385,13 @@ void ImportDeepSky(const fs::path& sources, const fs::path& tables) {
     static const std::map<std::string, int> Types{{"s", 1},   {"e", 2},   {"i", 3},  {"gc", 4},
                                                   {"oc", 5},  {"sfr", 6}, {"pn", 7}, {"rn", 8},
                                                   {"snr", 9}, {"pos", 10}};
-    // What the package lacks or has otherwise than later catalogues
+    // What the package lacks or has otherwise than later catalogues; places in hours and degrees
+    static const std::map<std::string, std::pair<double, double>> Places{
+        {"M40", {12.37103, 58.0847}},
+        {"M41", {6.767, -20.757}},
+        {"M44", {8.6733, 19.67}},
+        {"M67", {8.855, 11.8}},
+        {"M103", {1.5564, 60.65}}};
     static const std::map<std::string, double> Sizes{{"M40", 0.02}, {"M73", 0.05}};
     static const std::map<std::string, std::string> GalaxyTypes{{"M51", "Sc"}, {"M102", "S0"}};
     const TypedColumns typed(tables / "deep-sky.tsv");
@@ -402,7 +408,9 @@ void ImportDeepSky(const fs::path& sources, const fs::path& tables) {
     for (const Json& feature : ReadFeatures(sources / "package/data/messier.json")) {
         const Json& properties = feature.at("properties");
         const std::string name = feature.at("id"), type = properties.at("type");
-        const Place place = PlaceOf(feature.at("geometry").at("coordinates"));
+        Place place = PlaceOf(feature.at("geometry").at("coordinates"));
+        if (const auto better = Places.find(name); better != Places.end())
+            place = {better->second.first * 15, better->second.second};
         const std::string sides = TextOf(properties, "dim");
         const double arcminutes = std::max(std::atof(sides.c_str()),
                                            std::atof(sides.substr(sides.find('x') + 1).c_str()));

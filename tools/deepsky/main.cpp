@@ -10,8 +10,10 @@
 
 #include "engine/assets/AssetBundle.h"
 #include "engine/render/MeshFile.h"
+#include "engine/render/Texture2D.h"
 #include "engine/runtime/Runtime.h"
 #include "tools/craft/Bundles.h"
+#include "tools/deepsky/Clusters.h"
 #include "tools/deepsky/Figures.h"
 #include "tools/deepsky/Models.h"
 
@@ -23,6 +25,11 @@ namespace {
 constexpr const char* Usage =
     "deepsky figures    lines of all constellations, out of the catalogue in content/data/\n"
     "deepsky models     galaxies and globular clusters of all kinds that the catalogue has\n"
+    "deepsky clusters FOLDER\n"
+    "                   open clusters out of their real stars; FOLDER holds the files tyc2.dat.00 "
+    "and\n"
+    "                   so on of Debian's source package tycho2 (apt-get source --download-only "
+    "tycho2)\n"
     "deepsky check      lines that miss their stars, missing files, sizes of all files\n";
 
 constexpr const char* Data = "content/data";
@@ -71,13 +78,14 @@ std::string FaultOf(const DeepSky::Figure& figure) {
     return error < LargestError ? "" : fmt::format("has a line that is {:.3f}° off", error);
 }
 
-/// What is wrong with a galaxy's or cluster's file; empty: nothing.
-std::string FaultOf(const std::string& model) {
-    const fs::path file = fs::path(Data) / ("DSO/Mesh/" + model + ".bundle");
+/// What is wrong with a file that holds one model or picture; empty: nothing.
+template <class T>
+std::string FaultOf(const std::string& name) {
+    const fs::path file = fs::path(Data) / (name + ".bundle");
     if (!fs::exists(file))
         return "is missing";
-    return Engine::Make<Engine::AssetBundle>(file)->LoadAsset<Engine::Mesh>(model) ? ""
-                                                                                   : "has no mesh";
+    const auto bundle = Engine::Make<Engine::AssetBundle>(file);
+    return bundle->LoadAsset<T>(file.stem().string()) ? "" : "holds something else";
 }
 
 double PrintSizes() {
@@ -109,7 +117,10 @@ int Check() {
     for (const DeepSky::Figure& figure : DeepSky::ReadFigures())
         report(figure.File(), FaultOf(figure));
     for (const std::string& model : DeepSky::ModelNames())
-        report("DSO/Mesh/" + model, FaultOf(model));
+        report("DSO/Mesh/" + model, FaultOf<Engine::Mesh>("DSO/Mesh/" + model));
+    for (const std::string& cluster : DeepSky::ClusterNames())
+        for (const char* part : {"DSO/Main/", "DSO/Alpha/"})
+            report(part + cluster, FaultOf<Engine::Texture2D>(part + cluster));
     return PrintSizes() <= MostBytes && isGood ? 0 : 1;
 }
 
@@ -119,6 +130,10 @@ int Run(const std::vector<std::string>& words) {
         return MakeFigures();
     if (command == "models" && words.size() == 1)
         return MakeModels();
+    if (command == "clusters" && words.size() == 2) {
+        fmt::print("{} kB\n", DeepSky::DrawClusters(words[1]) / 1000);
+        return 0;
+    }
     if (command == "check" && words.size() == 1)
         return Check();
     std::fputs(Usage, stderr);

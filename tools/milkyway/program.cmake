@@ -1,1 +1,1 @@
-kelvara_program(milkyway tools/milkyway DEPENDS maps app sky engine)
+kelvara_program(milkyway tools/milkyway DEPENDS text_tables maps app sky engine)
