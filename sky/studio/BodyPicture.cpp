@@ -19,6 +19,8 @@
 #include "sky/model/SkyUtils.h"
 #include "sky/model/TimeManager.h"
 #include "sky/model/VisualState.h"
+#include "sky/render/atlas/AtlasProvider.h"
+#include "sky/render/atlas/AtlasSurface.h"
 #include "sky/render/bodies/AutoLightDir.h"
 #include "sky/render/bodies/BaseSurface.h"
 #include "sky/render/bodies/SurfaceActionQueue.h"
@@ -273,11 +275,16 @@ bool BodyPicture::ShowGround(int mostFrames) {
     BaseBody* body = BodyNode().surfaceBody.Get();
     if (!body || !body->GetNode()->ActiveSelf())
         return true;
+    SolarObject& world = viewer_.Body();
+    if (world.AtlasAvailability())
+        AtlasProvider::Instance().LoadAtlasForPlanet(world.tag(), float(world.baseObject->Radius));
     body->SetSurfaceMode("AtlasMode");
     for (int i = 0; i < mostFrames; ++i) {
         RunFrame();
         const auto* tiles = dynamic_cast<HDSurface*>(body->GetSurface("HD"));
-        if (body->actionQueue->IsIdle() && tiles && tiles->IsSettled())
+        const auto* names = dynamic_cast<AtlasSurface*>(body->GetSurface("Atlas"));
+        if (body->actionQueue->IsIdle() && tiles && tiles->IsSettled() && names &&
+            names->IsSettled())
             return true;
     }
     return false;

@@ -10,26 +10,20 @@
 #include "engine/render/Texture.h"
 #include "engine/scene/Node.h"
 #include "foundation/Utils.h"
-#include "foundation/device/Orientation.h"
-#include "foundation/device/SafeZones.h"
 #include "ui/menu_search_text/Localization.h"
 #include "ui/toolkit/controls/UIUtils.h"
 #include "ui/toolkit/drawing/Sprite.h"
-#include "ui/toolkit/widgets/ListItemDetails.h"
 
 namespace Corvane::Kelvara2 {
 
 using Interface::Control;
 using Interface::ListItem;
-using Interface::ListItemDetails;
 using Interface::Sprite;
 
 ENGINE_REGISTER(Corvane::Kelvara2::MissionList, "MissionList")
 void MissionList::Describe(Engine::ClassBuilder<MissionList>&) {}
 
 namespace {
-
-constexpr size_t MostWaitingRows = 5;
 
 Engine::Ref<Engine::Texture> LoadIcon(const std::string& icon) {
     const std::string path = "Textures/Interface/Search/" + icon;
@@ -70,21 +64,6 @@ Control* MissionList::CreateItem(int section, int index) {
     return &row;
 }
 
-ListItem& MissionList::TakeRow() {
-    if (!itemCache_.empty()) {
-        ListItem& row = *itemCache_.front();
-        itemCache_.pop_front();
-        return row;
-    }
-    auto* row = Interface::UIUtils::MakeStyled<ListItem>("Templates/Interface/ListItem");
-    auto* details =
-        Interface::UIUtils::MakeStyled<ListItemDetails>("Templates/Interface/ListItemDetails");
-    details->Anchor = {Interface::anchor::MAX_SIDE, Interface::anchor::CENTER};
-    row->SetRight(details);
-    details->SetCurrentType(Interface::ItemDetailsType::None);
-    return *row;
-}
-
 void MissionList::SetIcon(ListItem& row, const std::string& icon) {
     const Engine::Ref<Engine::Texture> texture = LoadIcon(icon);
     if (!texture) {
@@ -98,29 +77,10 @@ void MissionList::SetIcon(ListItem& row, const std::string& icon) {
     row.Left()->GetNode()->GetAllInChildren<Sprite>(true).front()->SetTextureAsync(texture);
 }
 
-bool MissionList::WillItemDestroy(Control* row, int /*section*/, int /*index*/) {
-    if (itemCache_.size() >= MostWaitingRows)
-        return true;
-    itemCache_.emplace_back(dynamic_cast<ListItem*>(row));
-    return false;
-}
-
 void MissionList::OnItemClick(int section, int index) {
     Engine::Log::Info(fmt::format("On item click {} {}", section, index));
     if (auto* view = GetNode()->Parent()->Get<MissionView>())
         view->OnMissionItemSelected.Raise(*missionItems_[index]);
-}
-
-// --- Hooks ---
-
-void MissionList::OnCreate() {
-    ListControl::OnCreate();
-    FollowSafeZone();
-    orientation_ = Orientation::Instance()->OrientationChanged.Add([this] { FollowSafeZone(); });
-}
-
-void MissionList::FollowSafeZone() {
-    maxInset = SafeZones::GetInterfaceSafeZoneInsets().bottom / PixelScale();
 }
 
 }  // namespace Corvane::Kelvara2

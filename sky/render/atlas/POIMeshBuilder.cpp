@@ -1,10 +1,13 @@
 #include "sky/render/atlas/POIMeshBuilder.h"
 
+#include <algorithm>
 #include <cmath>
 #include <numbers>
 
+#include "engine/core/Log.h"
 #include "engine/text/CodePoints.h"
 #include "engine/text/TextLayout.h"
+#include "foundation/numbers/MathEx.h"
 
 namespace Corvane::Sky::POIMeshBuilder {
 
@@ -39,6 +42,12 @@ void PutUv(std::vector<Vector2>& uv, size_t i, const Engine::Glyph& glyph) {
 void Finish(Engine::Mesh& mesh) {
     mesh.RecalculateNormals();
     mesh.RecalculateBounds();
+}
+
+/// The span before it is cut at half the circumference.
+float WantedHalfSpan(const FeatureData& data) {
+    const float latitude = data.lat * Engine::Math::DegToRad;
+    return data.drawSize / (4 * std::max(std::abs(std::cos(latitude)), 0.001f));
 }
 
 }  // namespace
@@ -80,6 +89,47 @@ void UpdateTextMeshUV(Engine::Mesh& mesh, const std::string& text, const Ref<Fon
     });
     mesh.SetUv(std::move(uv));
     Finish(mesh);
+}
+
+float HeightOf(const FeatureData& data) {
+    return 0.015f + 0.01f * data.drawSize;
+}
+
+float HalfSpanOf(const FeatureData& data) {
+    return std::min(WantedHalfSpan(data), std::numbers::pi_v<float> / 2);
+}
+
+void MakeSphericalMesh(const FeatureData& data, Engine::Mesh* textMesh) {
+    if (!textMesh) {
+        Engine::Log::Info("MESH IS NULL (" + data.name + ")");
+        return;
+    }
+    const Engine::Bounds box = textMesh->Bounds();
+    const Vector3 half = box.extents;
+    if (!(half.x > 0 && half.y > 0))  // Only blanks, or no font has the letters.
+        return;
+    const float width = HalfSpanOf(data), shrunk = WantedHalfSpan(data) / width;
+    const float height = data.drawSize / 4 * half.y / half.x / shrunk;
+    const float radius = 1 + HeightOf(data);
+    std::vector<Vector3> vertices = textMesh->Vertices();
+    for (Vector3& v : vertices) {
+        const Vector3 place = v - box.center;
+        const double lon = data.lon * MathLib::MathEx::Deg2Rad + width * place.x / half.x;
+        const double lat = data.lat * MathLib::MathEx::Deg2Rad + height * place.y / half.y;
+        v = Vector3(MathLib::MathEx::LonLatRadToDecart(lon, lat)) * radius;
+    }
+    textMesh->SetVertices(std::move(vertices));
+    Finish(*textMesh);
+}
+
+Ref<Engine::Mesh> MakeMesh(const FeatureData& data, const Ref<Font>& font, int fontSize) {
+    const auto mesh = BuildPlainTextMesh(data.name, font, fontSize);
+    MakeSphericalMesh(data, mesh.Get());
+    return mesh;
+}
+
+void RequestCharacters(const std::string& text, const Ref<Font>& font, int fontSize) {
+    font->RequestCharacters(text, fontSize);
 }
 
 void MakeCylindricalMesh(float angleDeg, float radius, Engine::Mesh& textMesh) {

@@ -1,0 +1,1 @@
+kelvara_program(atlas tools/atlas DEPENDS maps sky engine)
