@@ -275,9 +275,8 @@ bool BodyPicture::ShowGround(int mostFrames) {
     BaseBody* body = BodyNode().surfaceBody.Get();
     if (!body || !body->GetNode()->ActiveSelf())
         return true;
-    SolarObject& world = viewer_.Body();
-    if (world.AtlasAvailability())
-        AtlasProvider::Instance().LoadAtlasForPlanet(world.tag(), float(world.baseObject->Radius));
+    if (AtlasProvider::HasNames(viewer_.Body()))
+        AtlasProvider::Instance().LoadAtlasFor(viewer_.Body());
     body->SetSurfaceMode("AtlasMode");
     for (int i = 0; i < mostFrames; ++i) {
         RunFrame();

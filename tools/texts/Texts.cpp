@@ -4,9 +4,12 @@
 
 #include <algorithm>
 
+#include "engine/core/Errors.h"
+#include "engine/culture/Culture.h"
 #include "foundation/device/BuildConstants.h"
 #include "foundation/texts/StringList.h"
 #include "resources/net/UriHelper.h"
+#include "sky/render/atlas/LocationConverter.h"
 #include "tools/missions/BarTable.h"
 #include "tools/tables/InteriorTable.h"
 #include "tools/tables/TextTable.h"
@@ -95,6 +98,29 @@ std::vector<Entry> NameLayers(const fs::path& content) {
     return labels;
 }
 
+/// What kinds of named places each world has: "Atlas_Moon_Craters", out of the row "Craters".
+std::vector<Entry> NamePlaces(const fs::path& content) {
+    const std::vector<Entry> kinds = ReadEntries(content / "texts/atlas.tsv");
+    std::vector<Entry> result;
+    for (const char* world : {"Moon", "Mars"}) {
+        const std::string table = Engine::Culture::Invariant().ToLower(world) + ".csv";
+        const auto atlas = Sky::LocationConverter::LoadDataText(content / "catalog/atlas" / table);
+        for (const Sky::Category& category : atlas.categories) {
+            std::string kind = category.name;
+            std::erase(kind, ' ');
+            for (const std::string& key : {kind, kind + "_exp"}) {
+                const auto found = std::ranges::find(kinds, key, &Entry::key);
+                if (found == kinds.end())
+                    throw Engine::FormatError(
+                        fmt::format("{}: atlas.tsv has no text \"{}\"", table, key));
+                result.push_back(*found);
+                result.back().key = fmt::format("Atlas_{}_{}", world, key);
+            }
+        }
+    }
+    return result;
+}
+
 void Append(std::vector<Entry>& table, std::vector<Entry> entries) {
     std::ranges::move(entries, std::back_inserter(table));
 }
@@ -137,6 +163,7 @@ Tables ReadTables(const fs::path& content) {
         Append(tables["info"], std::move(group.entries));
     }
     Append(tables["info"], NameLayers(content));
+    Append(tables["info"], NamePlaces(content));
     Append(tables["info"], LinkNames(tables["name"]));
     Append(tables["info"], DescribeFigures(content));
     Append(tables["infotags"], TitlesOfUnits(tables["infotags"]));

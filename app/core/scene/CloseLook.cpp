@@ -11,6 +11,7 @@
 #include "engine/scene/Node.h"
 #include "sky/model/SolarObject.h"
 #include "sky/model/missions/MissionSolarObject.h"
+#include "sky/render/atlas/AtlasProvider.h"
 #include "sky/render/bodies/SolarSceneObject.h"
 #include "sky/render/bodies/SurfaceActionQueue.h"
 #include "sky/render/hires/HDSurface.h"
@@ -20,6 +21,7 @@ ENGINE_REGISTER(Corvane::Kelvara2::CloseLook, "CloseLook")
 
 namespace Corvane::Kelvara2 {
 
+using Sky::AtlasProvider;
 using Sky::SolarObject;
 
 namespace {
@@ -49,7 +51,7 @@ void CloseLook::TurnTo(SolarObject* world) {
     world_ = world;
     const auto* shown = world ? SkyCore::solar->GetSolarSceneObject(world) : nullptr;
     body_ = shown ? shown->surfaceBody : nullptr;
-    hasDetail_ = body_ && (world->AtlasAvailability() ||
+    hasDetail_ = body_ && (AtlasProvider::HasNames(*world) ||
                            Sky::HiRes::TileFiles::FinestLevel(Sky::HDSurface::FolderOf(*world)));
 }
 
@@ -79,22 +81,42 @@ bool CloseLook::WantsDetail() const {
 }
 
 void CloseLook::SetDetail(bool on) {
-    const std::string mode = on ? DetailMode : "";
     // Other modes belong to the information panel.
-    if (body_ && body_->SurfaceMode() != mode &&
-        (body_->SurfaceMode().empty() || body_->SurfaceMode() == DetailMode))
-        body_->SetSurfaceMode(mode);
+    if (!body_ || !(body_->SurfaceMode().empty() || body_->SurfaceMode() == DetailMode) ||
+        on == (body_->SurfaceMode() == DetailMode))
+        return;
+    if (on)
+        OpenDetail();
+    else
+        body_->SetSurfaceMode("");
 }
 
-/// Names follow the setting of all names; the tiles stay.
+void CloseLook::OpenDetail() {
+    // The layer takes its names when it is made.
+    if (AtlasProvider::HasNames(*world_))
+        AtlasProvider::Instance().LoadAtlasFor(*world_);
+    body_->SetSurfaceMode(DetailMode);
+    showsNames_ = WantsNames();
+    if (showsNames_)
+        return;
+    // The mode has opened them, too: takes that back before anybody sees it.
+    body_->actionQueue->UpdatePriority();
+    body_->DisableSurface(Names, false);
+    body_->actionQueue->Optimize(0);
+}
+
+/// They follow the setting of all names; the tiles stay.
+bool CloseLook::WantsNames() const {
+    return States::isCaptions && AtlasProvider::HasNames(*world_);
+}
+
 void CloseLook::UpdateNames() {
-    const Sky::BaseSurface* names = body_->GetSurface(Names);
-    if (!names || body_->SurfaceMode() != DetailMode || !body_->actionQueue->IsIdle())
+    const bool wanted = WantsNames();
+    if (wanted == showsNames_ || body_->SurfaceMode() != DetailMode ||
+        !body_->actionQueue->IsIdle())
         return;
-    const bool wanted = States::isCaptions && world_->AtlasAvailability();
-    if (wanted == names->GetNode()->ActiveSelf())
-        return;
-    if (wanted)
+    showsNames_ = wanted;
+    if (showsNames_)
         body_->EnableSurface(Names, true);
     else
         body_->DisableSurface(Names, true);

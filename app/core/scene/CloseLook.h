@@ -27,11 +27,14 @@ private:
     void TurnTo(Sky::SolarObject* world);
     bool WantsDetail() const;
     void SetDetail(bool on);
+    void OpenDetail();
+    bool WantsNames() const;
     void UpdateNames();
 
     Sky::SolarObject* world_ = nullptr;  // the one that was followed in the last frame
     Engine::Ref<Sky::BaseBody> body_;
-    bool hasDetail_ = false;  // tiles or names exist for it
+    bool hasDetail_ = false;   // tiles or names exist for it
+    bool showsNames_ = false;  // while the detail is open
 };
 
 }  // namespace Corvane::Kelvara2

@@ -6,6 +6,7 @@
 #include "engine/culture/Culture.h"
 #include "engine/runtime/Application.h"
 #include "foundation/Utils.h"
+#include "sky/model/SolarObject.h"
 
 namespace Corvane::Sky {
 
@@ -14,6 +15,14 @@ AtlasProvider& AtlasProvider::Instance() {
     if (!instance)
         instance = std::make_unique<AtlasProvider>();
     return *instance;
+}
+
+bool AtlasProvider::HasNames(SolarObject& world) {
+    return world.AtlasAvailability() && world.tag() != "Venus";
+}
+
+void AtlasProvider::LoadAtlasFor(SolarObject& world) {
+    LoadAtlasForPlanet(world.tag(), float(world.baseObject->Radius));
 }
 
 void AtlasProvider::LoadAtlasForPlanet(const std::string& name, float planetRadius) {

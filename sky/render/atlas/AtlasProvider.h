@@ -11,6 +11,8 @@
 
 namespace Corvane::Sky {
 
+class SolarObject;
+
 /// A row of the list of places.
 struct AtlasItem {
     std::string Title;
@@ -26,6 +28,10 @@ class AtlasProvider {
 public:
     static AtlasProvider& Instance();
 
+    /// Whether names lie on it. The ground of Venus is hidden by clouds.
+    static bool HasNames(SolarObject& world);
+
+    void LoadAtlasFor(SolarObject& world);
     /// The radius in Earth radii.
     void LoadAtlasForPlanet(const std::string& planetName, float planetRadius);
     const std::string& PlanetName() const { return planetName; }

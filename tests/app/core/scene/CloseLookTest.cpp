@@ -5,6 +5,7 @@
 #include "app/core/scene/SceneLinks.h"
 #include "app/core/scene/SolarScript.h"
 #include "app/core/state/States.h"
+#include "sky/render/atlas/AtlasSurface.h"
 #include "sky/render/bodies/BaseBody.h"
 #include "sky/render/bodies/SolarSceneObject.h"
 #include "tests/app/core/SceneInTest.h"
@@ -42,6 +43,30 @@ TEST_F(CloseLookTest, ShowsDetailFromNearWithoutFlicker) {
         Stand("Moon", distance);
         EXPECT_EQ(ModeOf("Moon"), mode) << distance << " radii";
     }
+}
+
+TEST_F(CloseLookTest, ShowsNamesWhileAllNamesAreOn) {
+    Follow("Moon");
+    States::isCaptions = false;
+    Stand("Moon", 4);
+    const auto isOpen = [](const char* layer) {
+        const auto& body = *SkyCore::solar->FindObjectByTag("Moon")->surfaceBody;
+        return body.GetSurface(layer) && body.SurfaceEnabled(layer);
+    };
+    scene_.Frames(30);
+    EXPECT_FALSE(isOpen("Atlas"));
+    for (const bool on : {true, false, true}) {
+        States::isCaptions = on;
+        scene_.Frames(30);
+        EXPECT_EQ(isOpen("Atlas"), on);
+        EXPECT_TRUE(isOpen("HD"));
+    }
+    Follow("Earth");
+    Stand("Earth", 3);
+    scene_.Frames(30);
+    const auto& earth = *SkyCore::solar->FindObjectByTag("Earth")->surfaceBody;
+    const auto* names = dynamic_cast<Sky::AtlasSurface*>(earth.GetSurface("Atlas"));
+    EXPECT_TRUE(!names || names->ShownNames().empty()) << "those of the Moon";
 }
 
 TEST_F(CloseLookTest, GivesWayToThePanelTheOrreryAndOtherWorlds) {
