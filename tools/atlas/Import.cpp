@@ -87,8 +87,7 @@ constexpr Size Sizes[] = {{"Mare Australe", 997},
 const Kind& KindOf(const Placemark& place) {
     if (place.role == "c")
         return Crater;
-    const std::string_view firstWord =
-        std::string_view(place.name).substr(0, place.name.find(' '));
+    const std::string_view firstWord = std::string_view(place.name).substr(0, place.name.find(' '));
     const auto* known = std::ranges::find(Kinds, firstWord, &Kind::firstWord);
     if (known != std::end(Kinds))
         return *known;
@@ -116,10 +115,10 @@ int ImportMoon(const std::filesystem::path& sources, const std::filesystem::path
     for (const Placemark& place : places) {
         const bool isDropped = place.name.starts_with('[');
         const Kind& kind = KindOf(place);
-        text += fmt::format("\"{}\",{},{},{},\"{}\",{},\"{}\",\"\",\"\",\n",
-                            WithApostrophes(place.name), SizeOf(place), place.latitude,
-                            place.longitude, kind.name, kind.code,
-                            isDropped ? "Dropped" : "Approved");
+        text +=
+            fmt::format("\"{}\",{},{},{},\"{}\",{},\"{}\",\"\",\"\",\n",
+                        WithApostrophes(place.name), SizeOf(place), place.latitude, place.longitude,
+                        kind.name, kind.code, isDropped ? "Dropped" : "Approved");
     }
     Engine::Files::WriteAtomically(table, text);
     return int(places.size());

@@ -20,7 +20,8 @@ using Corvane::Sky::FeatureData;
 namespace {
 
 constexpr const char* Usage =
-    "atlas import SOURCES     the Moon's named places, from the folder that tools/mappacker/sources\n"
+    "atlas import SOURCES     the Moon's named places, from the folder that "
+    "tools/mappacker/sources\n"
     "                         has filled, into content/catalog/atlas/moon.csv\n"
     "atlas build              content/data/Atlas out of all tables in content/catalog/atlas\n"
     "atlas report             names by world, kind and size\n"

@@ -22,8 +22,8 @@ constexpr float Depth = -10000;
 void AtlasView::OnCreate() {
     Control::OnCreate();
     List().SetActive(false);
-    textChanged_ = Field().OnTextChanged.Add(
-        [this](EditText&, const std::string& text) { OnSearch(text); });
+    textChanged_ =
+        Field().OnTextChanged.Add([this](EditText&, const std::string& text) { OnSearch(text); });
     const Engine::Vector3 place = GetNode()->LocalPosition();
     GetNode()->SetLocalPosition({place.x, place.y, Depth});
 }

@@ -22,8 +22,8 @@ struct AtlasItem {
     Engine::Ref<Engine::Texture> Icon;
 };
 
-/// The atlas of one world at a time, as sections for a list: one for each kind of place, or a single
-/// one with what a search found. Main thread.
+/// The atlas of one world at a time, as sections for a list: one for each kind of place, or a
+/// single one with what a search found. Main thread.
 class AtlasProvider {
 public:
     static AtlasProvider& Instance();

@@ -213,8 +213,8 @@ void AtlasSurface::FadeLabels(const NameChoice::View& view) {
 
 void AtlasSurface::MakeLabel(int feature) {
     Label& label = labels_[size_t(feature)];
-    label.mesh = NameMesh::Make(NameChoice::MadeAt(choice_->Features()[size_t(feature)]), font,
-                                fontSize);
+    label.mesh =
+        NameMesh::Make(NameChoice::MadeAt(choice_->Features()[size_t(feature)]), font, fontSize);
     NameMesh::SetAlpha(*label.mesh, label.alpha);
 }
 

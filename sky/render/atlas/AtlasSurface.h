@@ -21,7 +21,7 @@ class AtlasSurface : public BaseSurface {
 public:
     // Of the template
     Engine::Ref<Engine::Font> font;
-    int fontSize = 48;  // pixels an em in the glyph texture
+    int fontSize = 48;        // pixels an em in the glyph texture
     float animationTime = 1;  // seconds
 
     void Init(BaseBody* body) override;

@@ -15,9 +15,7 @@ namespace Corvane::Sky {
 class BinaryWriter {
 public:
     template <class Number>
-    void Write(Number value)
-        requires std::is_arithmetic_v<Number>
-    {
+    void Write(Number value) requires std::is_arithmetic_v<Number> {
         bytes_.append(reinterpret_cast<const char*>(&value), sizeof value);
     }
     void Write(std::string_view text) {

@@ -15,11 +15,11 @@ class BinaryWriter;
 struct FeatureData {
     Engine::Vector3 loc;  // a unit vector in the body's own frame, 0.4° south of the place itself
     std::string name;
-    float drawSize = 0;   // its width in radii of the body, as names are drawn; -1: not known yet
-    float lat = 0;        // degrees
-    float lon = 0;        // degrees, east
-    int32_t kind = 0;     // position of its category
-    float realSize = 0;   // km across
+    float drawSize = 0;  // its width in radii of the body, as names are drawn; -1: not known yet
+    float lat = 0;       // degrees
+    float lon = 0;       // degrees, east
+    int32_t kind = 0;    // position of its category
+    float realSize = 0;  // km across
 
     void Save(BinaryWriter& writer) const;
     static FeatureData Load(BinaryReader& reader);
@@ -32,9 +32,9 @@ struct FeatureData {
 
 /// All places of one kind.
 struct Category {
-    std::string name;    // "Craters"
-    int32_t index = 0;   // in order of first appearance, while a table is converted
-    std::string code;    // "AA", as the gazetteer of planetary names has it
+    std::string name;                // "Craters"
+    int32_t index = 0;               // in order of first appearance, while a table is converted
+    std::string code;                // "AA", as the gazetteer of planetary names has it
     std::vector<int32_t> fdIndexes;  // its features
 
     void Save(BinaryWriter& writer) const;

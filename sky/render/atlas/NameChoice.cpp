@@ -15,16 +15,16 @@ using Engine::Vector3;
 
 namespace {
 
-constexpr float SmallestPlace = 28;    // points
-constexpr float SmallestLetters = 11;  // points, from the foot to the head of a capital
-constexpr float LargestPlace = 1.7f;   // of the screen's longer side
-constexpr float Facing = 0.5f;         // cosine between a place's zenith and the camera,
-constexpr float FacingOfSeas = 0.3f;   // and of one as large as the body's radius
+constexpr float SmallestPlace = 28;     // points
+constexpr float SmallestLetters = 11;   // points, from the foot to the head of a capital
+constexpr float LargestPlace = 1.7f;    // of the screen's longer side
+constexpr float Facing = 0.5f;          // cosine between a place's zenith and the camera,
+constexpr float FacingOfSeas = 0.3f;    // and of one as large as the body's radius
 constexpr float CapitalHeight = 0.71f;  // ems
 constexpr float LineRadius = 0.6f;      // ems, of what a letter keeps free around it
 constexpr float Gap = 6;                // points between two names
 
-constexpr float WidestSpan = 1;         // radians of longitude to either side of a name's middle
+constexpr float WidestSpan = 1;  // radians of longitude to either side of a name's middle
 
 // Chains of craters, ridges, rilles, scarps, valleys
 constexpr std::string_view ThinKinds[] = {"CA", "DO", "RI", "RU", "VA"};
@@ -38,16 +38,17 @@ constexpr float AreaOfName = 23000;
 constexpr size_t FewestNames = 14, MostNames = 44;
 
 Vector3 PlaceOf(const FeatureData& feature, float eastwards = 0) {
-    return Vector3(MathLib::MathEx::LonLatRadToDecart(
-        feature.lon * MathLib::MathEx::Deg2Rad + eastwards,
-        feature.lat * MathLib::MathEx::Deg2Rad));
+    return Vector3(
+        MathLib::MathEx::LonLatRadToDecart(feature.lon * MathLib::MathEx::Deg2Rad + eastwards,
+                                           feature.lat * MathLib::MathEx::Deg2Rad));
 }
 
 /// From the equator's first point to the feature, with north upwards.
 Matrix4x4 TurnTo(const FeatureData& feature) {
     using Engine::Quaternion;
-    return Matrix4x4::TRS({}, Quaternion::AngleAxis(-feature.lon, Vector3::Up) *
-                                  Quaternion::AngleAxis(feature.lat, Vector3::Forward),
+    return Matrix4x4::TRS({},
+                          Quaternion::AngleAxis(-feature.lon, Vector3::Up) *
+                              Quaternion::AngleAxis(feature.lat, Vector3::Forward),
                           Vector3::One);
 }
 
@@ -64,8 +65,11 @@ size_t RoomFor(const NameChoice::View& view) {
 
 NameChoice::NameChoice(std::vector<FeatureData> features, const std::vector<Category>& categories,
                        Measure measure)
-    : features_(std::move(features)), measure_(std::move(measure)), order_(features_.size()),
-      widths_(features_.size()), wasChosen_(features_.size()) {
+    : features_(std::move(features)),
+      measure_(std::move(measure)),
+      order_(features_.size()),
+      widths_(features_.size()),
+      wasChosen_(features_.size()) {
     for (const FeatureData& feature : features_) {
         const std::string& code = categories[size_t(feature.kind)].code;
         const bool isThin = std::ranges::find(ThinKinds, code) != std::end(ThinKinds);
@@ -107,7 +111,8 @@ bool NameChoice::IsWanted(int index, const View& view) const {
     if (feature.kind == 0 && feature.name.starts_with("Scene"))
         return false;
     const auto pixel = view.project(place);
-    return pixel && std::abs(pixel->x) < view.screen.x / 2 && std::abs(pixel->y) < view.screen.y / 2;
+    return pixel && std::abs(pixel->x) < view.screen.x / 2 &&
+           std::abs(pixel->y) < view.screen.y / 2;
 }
 
 /// The size of an em in pixels, before the label grows.

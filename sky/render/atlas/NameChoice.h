@@ -15,8 +15,8 @@ namespace Corvane::Sky {
 /// face the camera, the larger ones first, and none that would lie over another.
 class NameChoice {
 public:
-    /// A camera as it sees the globe. Places are those of the globe's own frame, in which its radius
-    /// is 1.
+    /// A camera as it sees the globe. Places are those of the globe's own frame, in which its
+    /// radius is 1.
     struct View {
         Engine::Vector3 eye;
         float focalLength = 0;  // pixels that a length of 1 covers at a distance of 1

@@ -78,9 +78,9 @@ TEST_F(Atlas, FindsPlacesByTheBeginningsOfTheirWords) {
     Build(Table);
     AtlasProvider& provider = Load();
     const std::pair<const char*, std::vector<std::string>> cases[] = {
-        {"coper", {"Copernicus"}},        {"IMB", {"Mare Imbrium"}},
-        {"ernicus", {}},                  {"(gdl)", {"Catena Leuschner (GDL)"}},
-        {"g.", {"G. Bond"}},              {"(", {"Catena Leuschner (GDL)"}},
+        {"coper", {"Copernicus"}}, {"IMB", {"Mare Imbrium"}},
+        {"ernicus", {}},           {"(gdl)", {"Catena Leuschner (GDL)"}},
+        {"g.", {"G. Bond"}},       {"(", {"Catena Leuschner (GDL)"}},
         {"m", {"Mare Imbrium"}}};
     for (const auto& [text, names] : cases) {
         provider.UpdateSearchResults(text);
@@ -119,9 +119,9 @@ TEST_F(Atlas, IsEmptyWhenAFileIsMissingOrBroken) {
         Engine::Files::WriteAtomically(FileOf("_features.bin"), bytes);
         Engine::Log::Capture log;
         EXPECT_EQ(Load().GetSectionsCount(), 0);
-        EXPECT_THAT(log.Texts(Engine::LogLevel::Error),
-                    ElementsAre(testing::StartsWith(
-                        "ERROR: LoadAtlas FileNotLoaded with exception ")));
+        EXPECT_THAT(
+            log.Texts(Engine::LogLevel::Error),
+            ElementsAre(testing::StartsWith("ERROR: LoadAtlas FileNotLoaded with exception ")));
     }
     std::filesystem::remove(FileOf("_features.bin"));
     Engine::Log::Capture log;

@@ -70,8 +70,7 @@ protected:
             const double longitude = made.lon * Corvane::MathLib::MathEx::Deg2Rad +
                                      POIMeshBuilder::HalfSpanOf(made) * i / 50.0;
             const double latitude = made.lat * Corvane::MathLib::MathEx::Deg2Rad;
-            const Vector3 place(
-                Corvane::MathLib::MathEx::LonLatRadToDecart(longitude, latitude));
+            const Vector3 place(Corvane::MathLib::MathEx::LonLatRadToDecart(longitude, latitude));
             line.push_back(*eye.view.project(
                 name.placement.TransformPoint(place * (1 + POIMeshBuilder::HeightOf(made)))));
         }
@@ -121,7 +120,8 @@ TEST_F(Names, NeverLieOverOneAnother) {
 
 TEST_F(Names, StayAtTheirLimitInsteadOfFlickering) {
     float appears = 5;
-    while (appears > 1.5f && !testing::Matches(Contains("Copernicus"))(Choose(Eye(-20, 10, appears))))
+    while (appears > 1.5f &&
+           !testing::Matches(Contains("Copernicus"))(Choose(Eye(-20, 10, appears))))
         appears -= 0.01f;
     EXPECT_THAT(Choose(Eye(-20, 10, appears + 0.03f)), Contains("Copernicus"));
     EXPECT_THAT(Choose(Eye(-20, 10, appears + 1)), Not(Contains("Copernicus")));
