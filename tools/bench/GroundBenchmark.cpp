@@ -5,7 +5,11 @@
 
 #include "engine/runtime/FrameTimes.h"
 #include "engine/runtime/Runtime.h"
+#include "engine/scene/Node.h"
 #include "sky/model/Objects.h"
+#include "sky/render/atlas/AtlasProvider.h"
+#include "sky/render/atlas/AtlasSurface.h"
+#include "sky/render/atlas/NameMesh.h"
 #include "sky/render/hires/HDSurface.h"
 #include "sky/render/hires/Obj6.h"
 #include "sky/studio/BodyPicture.h"
@@ -79,10 +83,13 @@ void CompareFrames() {
     const MoonFromNear moon(Engine::DisplayMode::Offscreen);
     const double globe = FrameTime();
     const double arrival = Benchmark::Milliseconds([&] { moon.scene->ShowGround(); });
+    const double all = FrameTime();
+    moon.scene->BodyNode().surfaceBody->GetSurface("Atlas")->GetNode()->SetActive(false);
     const double tiles = FrameTime();
     fmt::print(
-        "a frame over the Moon, 1920 × 1080: globe {:.1f} ms, tiles {:.1f} ms, ratio {:.2f}\n",
-        globe, tiles, tiles / globe);
+        "a frame over the Moon, 1920 × 1080: globe {:.1f} ms, tiles {:.1f} ms, ratio {:.2f}; "
+        "with names {:.1f} ms, ratio {:.2f}\n",
+        globe, tiles, tiles / globe, all, all / globe);
     fmt::print("from arrival to the last tile: {:.1f} s\n", arrival / 1000);
 }
 
@@ -109,11 +116,34 @@ void FlyRound() {
                1000 * all / Frames, 1000 * longest);
 }
 
+/// What a frame with names adds on the processor, and a name that appears.
+void ChooseNames() {
+    MoonFromNear moon(Engine::DisplayMode::None);
+    moon.scene->ShowGround();
+    auto& names =
+        dynamic_cast<AtlasSurface&>(*moon.scene->BodyNode().surfaceBody->GetSurface("Atlas"));
+    const PlanetAtlas& atlas = *AtlasProvider::Instance().CurrentAtlas();
+    const double frame = Benchmark::MicrosecondsPerCall([&](int) { names.UpdateTransformation(); });
+    const double mesh = Benchmark::MicrosecondsPerCall([&](int i) {
+        NameMesh::Make(atlas.GetFeatureDataByIndex(i % atlas.FeatureDataCount()), names.font,
+                       names.fontSize);
+    });
+    const double arrival = Benchmark::Milliseconds([&] {
+        AtlasProvider::Instance().LoadAtlasFor(*Objects::moon());
+        names.Init(names.baseBody);
+    });
+    fmt::print(
+        "{} names: choosing and joining {} of them {:.0f} µs a frame, a label's mesh {:.0f} "
+        "µs, loading {:.1f} ms\n",
+        atlas.FeatureDataCount(), names.ShownNames().size(), frame, mesh, arrival);
+}
+
 void Run() {
     CompareFrames();
+    ChooseNames();
     FlyRound();
 }
 
-const Benchmark::Group Ground("ground", "tiles of the Moon: frames, steps, memory", Run);
+const Benchmark::Group Ground("ground", "tiles and names of the Moon: frames, steps, memory", Run);
 
 }  // namespace

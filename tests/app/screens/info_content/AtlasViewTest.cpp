@@ -66,7 +66,7 @@ TEST(AtlasView, ListsPlacesByKindAndFindsThem) {
 
 TEST(AtlasView, TellsInEachLanguageWhatAKindIs) {
     AtlasScreen scene;
-    for (const char* language : {"en", "ru", "zh_TW"}) {
+    for (const char* language : {"ru", "zh_TW", "en"}) {
         Localization::SetActiveLanguage(language);
         for (int i = 0; i < scene.List().SectionCount(); ++i) {
             const auto& header = dynamic_cast<Interface::ListItem&>(*scene.List().CreateHeader(i));
