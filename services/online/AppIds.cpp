@@ -150,6 +150,18 @@ AppIds::Analysis AnalyzeMarketURL(const std::string& url) {
     return {longest, url, longest.has_value()};
 }
 
+/// Which of the hosts in "MarketHosts" stands in an address; -1: none.
+int MarketOf(const std::string& url) {
+    std::istringstream hosts(Engine::Settings::Text("MarketHosts"));
+    int number = 0;
+    for (std::string host; std::getline(hosts, host, ','); ++number) {
+        std::erase(host, ' ');
+        if (!host.empty() && url.find(host) != std::string::npos)
+            return number;
+    }
+    return -1;
+}
+
 }  // namespace
 
 std::string AppInfo::FormattedScheme() const {
@@ -220,13 +232,11 @@ std::string ReplaceSelfScheme(const std::string& url) {
 }
 
 bool IsMarketURL(const std::string& url) {
-    std::istringstream hosts(Engine::Settings::Text("MarketHosts"));
-    for (std::string host; std::getline(hosts, host, ',');) {
-        std::erase(host, ' ');
-        if (!host.empty() && url.find(host) != std::string::npos)
-            return true;
-    }
-    return false;
+    return MarketOf(url) >= 0;
+}
+
+bool IsForeignMarketURL(const std::string& url) {
+    return MarketOf(url) > 0;
 }
 
 Analysis AnalyzeURL(const std::string& url) {

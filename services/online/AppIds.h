@@ -51,6 +51,8 @@ std::vector<std::string> SupportedSchemes();
 /// "self://…" → "kelvara2://…"
 std::string ReplaceSelfScheme(const std::string& url);
 bool IsMarketURL(const std::string& url);
+/// A market for other devices than this one.
+bool IsForeignMarketURL(const std::string& url);
 
 /// What a link means here: `app` is the program that it is about. Unless that is installed, the
 /// address is that of its page in the app market.

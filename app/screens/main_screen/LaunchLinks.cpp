@@ -9,6 +9,7 @@
 #include "app/core/state/LockObjectManager.h"
 #include "app/core/state/States.h"
 #include "app/core/viewer/SkyObjectExtensions.h"
+#include "app/screens/info_content/NewsFeedKelvaraTune.h"
 #include "app/screens/main_screen/InterfaceScript.h"
 #include "app/screens/main_screen/LinkParameters.h"
 #include "app/screens/main_screen/MainScreenParts.h"
@@ -22,6 +23,7 @@
 #include "services/online/news/INewsPanel.h"
 #include "services/online/news/NewsFeedFormatter.h"
 #include "services/online/news/NewsFeedProvider.h"
+#include "services/online/news/screens/NewsFeedDetailInfo.h"
 #include "sky/model/Objects.h"
 #include "sky/model/SolarObject.h"
 #include "ui/menu_search_text/menu/MenuLinks.h"
@@ -255,6 +257,7 @@ void LaunchLinks::InitNewsFeed() {
         return OpenedByURL(url);
     }));
     NewsFeedFormatter::GetObjectNameByURL() = ButtonTitleByURL;
+    Interface::NewsFeed::NewsFeedDetailInfo::customizer() = std::make_unique<NewsFeedKelvaraTune>();
     auto& menu = Interface::Menu::MenuLinks::Current();
     menu.UnreadNews = [&news] { return std::max(news.NewItemCount(), 0); };
     menu.OpenNews = [self = Engine::Ref(this)] {
