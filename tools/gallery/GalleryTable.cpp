@@ -54,11 +54,22 @@ void AddEventKinds(const std::map<std::string, Entry>& events,
     }
 }
 
+/// The picture of a piece of news is called like it: "news 0007".
+void AddNews(const std::vector<Entry>& news, std::map<std::string, Entry>& phrases) {
+    const std::string beginning = "news_", ending = "_title";
+    for (const Entry& entry : news)
+        if (entry.key.ends_with(ending))
+            phrases["news " +
+                    entry.key.substr(beginning.size(),
+                                     entry.key.size() - beginning.size() - ending.size())] = entry;
+}
+
 Vocabulary ReadVocabulary(const fs::path& content) {
     const Texts::Tables tables = Texts::ReadTables(content);
     Vocabulary vocabulary{ByKey(Texts::ReadGroup(content / "texts/gallery.txt").entries),
                           ByKey(tables.at("name"))};
     AddEventKinds(ByKey(tables.at("events")), vocabulary.phrases);
+    AddNews(Texts::ReadGroup(content / "texts/news.txt").entries, vocabulary.phrases);
     return vocabulary;
 }
 

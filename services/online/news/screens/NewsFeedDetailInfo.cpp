@@ -93,9 +93,8 @@ void NewsFeedDetailInfo::SetTexts(const Item& news, bool translated) {
     titleControl_->SetText(translated ? NewsFeedFormatter::FormatName(news)
                                       : NewsFeedFormatter::FormatOriginalName(news).value_or(""));
     dateControl_->SetText(NewsFeedFormatter::FormatDate(news));
-    std::string text =
-        translated ? NewsFeedFormatter::FormatDescription(news)
-                   : NewsFeedFormatter::FormatOriginalDescription(news).value_or("");
+    std::string text = translated ? NewsFeedFormatter::FormatDescription(news)
+                                  : NewsFeedFormatter::FormatOriginalDescription(news).value_or("");
     if (NewsFeedFormatter::IsAutoTranslated(news)) {
         const char* other = translated ? "COMMON_SHOW_ORIGINAL" : "COMMON_SHOW_TRANSLATED";
         text = fmt::format("<a href=\"{}\">{}</a>\n\n{}", TranslateLink,
@@ -193,8 +192,7 @@ bool NewsFeedDetailInfo::ParseActions(const Item& news) {
 }
 
 void NewsFeedDetailInfo::OpenOnClick(Button& button, const std::string& url,
-                                     const std::string& source,
-                                     const std::string& linkIdentifier) {
+                                     const std::string& source, const std::string& linkIdentifier) {
     button.OnButtonClick.Set([=](Button&) {
         Audio::PlayClick();
         NewsFeedProvider::OpenUrl(url, source, linkIdentifier);
@@ -261,7 +259,7 @@ float NewsFeedDetailInfo::PictureHeight() const {
 
 float NewsFeedDetailInfo::EndPoint() const {
     return isLandscape ? std::max(0.0f, Size(true).y - viewControlItem_->DesignSize.y)
-                         : PictureHeight();
+                       : PictureHeight();
 }
 
 float NewsFeedDetailInfo::FakeOffset() const {
@@ -343,11 +341,10 @@ void NewsFeedDetailInfo::FitButtons() {
 }
 
 void NewsFeedDetailInfo::LayoutTitle() {
+    constexpr float MostHeight = 44;  // Two lines
     constexpr float TitleToDate = 2;
-    titleControl_->SetExpectedWidthAndHeight(textContainer_->DesignSize.x -
-                                                 titleControl_->BorderMin.x -
-                                                 titleControl_->BorderMax.x,
-                                             0);
+    const float borders = titleControl_->BorderMin.x + titleControl_->BorderMax.x;
+    titleControl_->SetExpectedWidthAndHeight(textContainer_->DesignSize.x - borders, MostHeight);
     for (const auto& text : {titleControl_, dateControl_})
         if (text->Text().empty())
             text->DesignSize.y = 0;
