@@ -54,14 +54,19 @@ void AddEventKinds(const std::map<std::string, Entry>& events,
     }
 }
 
-/// The picture of a piece of news is called like it: "news 0007".
-void AddNews(const std::vector<Entry>& news, std::map<std::string, Entry>& phrases) {
+/// The picture of a piece of news is called like it, and told with its first paragraph: "news
+/// 0007".
+void AddNews(const std::map<std::string, Entry>& news, std::map<std::string, Entry>& phrases) {
     const std::string beginning = "news_", ending = "_title";
-    for (const Entry& entry : news)
-        if (entry.key.ends_with(ending))
-            phrases["news " +
-                    entry.key.substr(beginning.size(),
-                                     entry.key.size() - beginning.size() - ending.size())] = entry;
+    for (const auto& [key, title] : news) {
+        if (!key.ends_with(ending))
+            continue;
+        const std::string item = key.substr(0, key.size() - ending.size());
+        const Entry& text = news.at(item + "_text");
+        Entry& phrase = phrases["news " + item.substr(beginning.size())] = title;
+        for (size_t i = 0; i < phrase.texts.size(); ++i)
+            phrase.texts[i] += "\t" + text.texts[i].substr(0, text.texts[i].find('\n'));
+    }
 }
 
 Vocabulary ReadVocabulary(const fs::path& content) {
@@ -69,7 +74,7 @@ Vocabulary ReadVocabulary(const fs::path& content) {
     Vocabulary vocabulary{ByKey(Texts::ReadGroup(content / "texts/gallery.txt").entries),
                           ByKey(tables.at("name"))};
     AddEventKinds(ByKey(tables.at("events")), vocabulary.phrases);
-    AddNews(Texts::ReadGroup(content / "texts/news.txt").entries, vocabulary.phrases);
+    AddNews(ByKey(Texts::ReadGroup(content / "texts/news.txt").entries), vocabulary.phrases);
     return vocabulary;
 }
 

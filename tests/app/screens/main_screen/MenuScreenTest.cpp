@@ -110,8 +110,9 @@ TEST(MenuScreen, EachRowLeadsSomewhere) {
         const std::string page = scene.Page();
         ++pages;
         for (const std::string& row : scene.VisibleRows()) {
-            if (row == "Copyright" || row == "MENU_TUTORIAL" || page == "SETTINGS" || page.starts_with("HOWTO") ||
-                page == "menuGlossary" || page == "HELP_FAQ" || page == "HELP_LICENCES")
+            if (row == "Copyright" || row == "MENU_TUTORIAL" || row == "MENU_NEWS" ||
+                page == "SETTINGS" || page.starts_with("HOWTO") || page == "menuGlossary" ||
+                page == "HELP_FAQ" || page == "HELP_LICENCES")
                 continue;
             bridge.TakeCalls();
             scene.TapRow(row);
@@ -130,8 +131,13 @@ TEST(MenuScreen, EachRowLeadsSomewhere) {
     tapAll();
     EXPECT_EQ(pages, 9)
         << "menu, settings, three of how-to, questions, glossary, credits, licences";
-    scene.TapRow("MENU_TUTORIAL");
-    EXPECT_THAT(scene.OpenPanels(), testing::ElementsAre("TutorialView"));
+    for (const auto& [row, panel] :
+         {std::pair("MENU_NEWS", "NewsFeedView"), std::pair("MENU_TUTORIAL", "TutorialView")}) {
+        scene.CloseAll();
+        scene.Tap("TopBar/Row/MenuButton");
+        scene.TapRow(row);
+        EXPECT_THAT(scene.OpenPanels(), testing::ElementsAre(panel));
+    }
 }
 
 TEST(MenuScreen, PagesMakeRoomForAlerts) {

@@ -5,6 +5,7 @@
 #include "app/screens/info/InfoProvider.h"
 #include "engine/runtime/DeviceProfile.h"
 #include "foundation/device/SafeZones.h"
+#include "services/online/news/INewsPanel.h"
 #include "sky/model/missions/MissionSolarObject.h"
 #include "tests/app/screens/main_screen/MainScreenInTest.h"
 #include "tests/support/StepUntil.h"
@@ -146,7 +147,19 @@ void LookAtCalendar(MainScreenInTest& scene, const std::string& where) {
     scene.CloseAll();
 }
 
-/// The sky, the information about a planet, the search, the menu, the calendar, and the
+/// The list, and a page with two buttons.
+void LookAtNews(MainScreenInTest& scene, const std::string& where) {
+    scene.screen->OpenNews();
+    scene.Frames(40);
+    ExpectReadableTexts(where + "list");
+    dynamic_cast<Service::NewsFeed::INewsPanel&>(scene.At("Panels/NewsFeedView"))
+        .SetItemIdToOpen("0006");
+    scene.Frames(40);
+    ExpectReadableTexts(where + "page");
+    scene.CloseAll();
+}
+
+/// The sky, the information about a planet, the search, the menu, the calendar, the news, and the
 /// question about a date outside a spacecraft's life.
 void LookAtScreens(const std::string& language, const std::string& profile) {
     Options options = SceneInTest::Options();
@@ -163,6 +176,7 @@ void LookAtScreens(const std::string& language, const std::string& profile) {
     LookAtSearch(scene, where + ", search: ");
     LookAtMenu(scene, where + ", ");
     LookAtCalendar(scene, where + ", calendar: ");
+    LookAtNews(scene, where + ", news: ");
     const auto lengthOfName = [](Sky::SkyObject* object) { return object->ShortTitle().size(); };
     scene.Selection().SetSelectedObject(
         std::ranges::max(Sky::Objects::Instance().missionObjects, {}, lengthOfName));
