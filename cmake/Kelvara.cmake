@@ -177,13 +177,29 @@ function(kelvara_scripts PATTERN)
     endforeach()
 endfunction()
 
+set(KELVARA_SCRIPT_OPTIONS --display offscreen --quality 8 --seed 1 --set SceneKeys=1
+    --now 2026-03-01T12:00:00Z --frame-time 0.02)
+
 # kelvara_script(NAME SCRIPT options of the program...)
 function(kelvara_script NAME SCRIPT)
+    kelvara_run(${NAME} $<TARGET_FILE:kelvara2> ${KELVARA_SCRIPT_OPTIONS} --offline
+        --script ${SCRIPT} ${ARGN})
+endfunction()
+
+# kelvara_server_script(NAME PATH SCRIPT options of the program...)
+#
+# The same with the maker's server at hand. Its address ends in PATH: "/" or trouble that
+# `ContentServer` can make.
+function(kelvara_server_script NAME PATH SCRIPT)
+    kelvara_run(${NAME} $<TARGET_FILE:content_server> --run
+        sh -c "KELVARA2_SET_ServerURL=$KELVARA2_SET_ServerURL${PATH} exec \"$@\"" sh
+        $<TARGET_FILE:kelvara2> ${KELVARA_SCRIPT_OPTIONS} --script ${SCRIPT} ${ARGN})
+endfunction()
+
+# With folders of its own.
+function(kelvara_run NAME)
     set(FOLDER ${CMAKE_BINARY_DIR}/scripts/${NAME})
-    add_test(NAME scripts/${NAME} COMMAND sh -c "rm -rf '${FOLDER}' && exec \"$@\"" sh
-        $<TARGET_FILE:kelvara2> --display offscreen --quality 8 --seed 1
-        --set SceneKeys=1 --now 2026-03-01T12:00:00Z --frame-time 0.02 --offline
-        --script ${SCRIPT} ${ARGN}
+    add_test(NAME scripts/${NAME} COMMAND sh -c "rm -rf '${FOLDER}' && exec \"$@\"" sh ${ARGN}
         WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})
     set_tests_properties(scripts/${NAME} PROPERTIES TIMEOUT 1800 ENVIRONMENT
         "KELVARA2_DATA=${FOLDER}/data;KELVARA2_CONFIG=${FOLDER}/config;KELVARA2_CACHE=${FOLDER}/cache;LIBGL_ALWAYS_SOFTWARE=1")

@@ -12,6 +12,9 @@
 #include "engine/runtime/Runtime.h"
 #include "engine/scene/Layers.h"
 #include "engine/scene/Node.h"
+#include "foundation/threads/Dispatcher.h"
+#include "services/online/StatesProvider.h"
+#include "services/online/news/NewsFeedProvider.h"
 #include "sky/model/Objects.h"
 #include "sky/studio/SkyStandIn.h"
 #include "ui/toolkit/controls/Styles.h"
@@ -77,6 +80,9 @@ TEST(InterfaceTemplates, EachCanBeMadeAndLaidOut) {
     // Some screens ask what is selected, and when.
     Corvane::Sky::Objects::Instance().FillSolarObjects();
     const Corvane::Sky::SkyStandIn sky;
+    Corvane::Dispatcher::Instance()->Ensure();
+    using namespace Corvane::Service;
+    NewsFeed::NewsFeedProvider::Instance()->Init(std::make_shared<StatesProvider>());
     auto* screen = Node::Create("Interface")->Add<Control>();
     screen->Anchor = {Corvane::Interface::anchor::BOTH_SIDE, Corvane::Interface::anchor::BOTH_SIDE};
     const auto paths = InterfaceTemplates();

@@ -45,14 +45,11 @@ void NewsFeedProvider::Describe(Engine::ClassBuilder<NewsFeedProvider>& c) {
     c.Instance(&NewsFeedProvider::Instance);
 }
 
-void NewsFeedProvider::OnCreate() {
+void NewsFeedProvider::Init(std::shared_ptr<const IServiceStates> states) {
+    NewsFeedFormatter::Init();
     images_ = std::make_shared<Gallery::GalleryImageProvider>(Gallery::GalleryProvider::Instance());
     thumbnails_ =
         std::make_shared<Gallery::GalleryImageProvider>(Gallery::GalleryProvider::Instance());
-}
-
-void NewsFeedProvider::Init(std::shared_ptr<const IServiceStates> states) {
-    NewsFeedFormatter::Init();
     const bool hasServer = !states->ServerUrl().empty();
     loader_ = std::make_unique<NewsFeedLoaderGraphQL>(std::move(states));
     noMoreNews_ = loader_->NoMoreNews([this] {

@@ -61,7 +61,6 @@ public:
     /// A link that this program opens itself.
     Engine::MultiFunction<bool(const std::string&)> OnRedirectInternalURL;
 
-    void OnCreate() override;
     void OnDestroy() override;
 
 private:

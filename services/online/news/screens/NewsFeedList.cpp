@@ -53,6 +53,7 @@ Control* NewsFeedList::CreateItem(int /*section*/, int index) {
 
 ListItem& NewsFeedList::MakeRow(const Engine::Ref<Engine::Template>& original) {
     Engine::Node* row = Engine::Instantiate(original, GetNode());
+    row->SetName(original->Root().Name());
     UIUtils::ApplyStyles(row);
     return *row->Get<ListItem>();
 }
@@ -69,7 +70,10 @@ Control* NewsFeedList::MakeNewsRow(const Item& item) {
     picture->IsReadyToRequestImage = IsReadyToRequestImages;
     picture->Initialize(NewsFeedProvider::Instance()->ThumbnailProvider(), item->MediaID, item);
     row.SetLeft(picture);
-    row.OnButtonClick.Set([this, &row, item](Button&) { OnListItemClicked(row, item); });
+    row.OnButtonClick.Set([this, item](Button&) {
+        if (OnSelectItem)
+            OnSelectItem(item);
+    });
     return &row;
 }
 
@@ -84,13 +88,6 @@ Control* NewsFeedList::MakeLoadMoreRow(int index) {
                 OnLoadMoreNews(row, cursor);
         });
     return &row;
-}
-
-void NewsFeedList::OnListItemClicked(ListItem& row, const Item& item) {
-    row.Right()->SetActive(false);
-    NewsFeedProvider::Instance()->MarkAsRead(*item);
-    if (OnSelectItem)
-        OnSelectItem(item);
 }
 
 void NewsFeedList::UpdateDots() {

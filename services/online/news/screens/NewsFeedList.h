@@ -36,7 +36,6 @@ private:
     ListItem& MakeRow(const Engine::Ref<Engine::Template>& original);
     Control* MakeNewsRow(const Item& item);
     Control* MakeLoadMoreRow(int index);
-    void OnListItemClicked(ListItem& row, const Item& item);
     void UpdateDots();
 
     float itemHeight_ = 64;

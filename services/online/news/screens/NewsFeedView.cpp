@@ -138,6 +138,7 @@ void NewsFeedView::OnSelectItem(const Item& item) {
     LogEvent("OpenNews", item->ID);
     TellSearch(*item);
     Audio::PlayClick();
+    NewsFeedProvider::Instance()->MarkAsRead(*item);
     lastOpenedId_ = item->ShortID();
     SetShown(*detail_, true);
     SetShown(*detailBar_, true);
