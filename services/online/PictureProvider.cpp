@@ -105,13 +105,14 @@ void PictureProvider::LoadImage(const Media& item, bool isThumb, const TextureUp
 
 std::string PictureProvider::imageContentType(const std::string& imageId, bool isThumb) const {
     const Media item = mediaData(imageId);
-    return item ? item->ContentType(imageAttachment(*item, isThumb)) : "";
+    return item && !item->Sizes.empty() ? item->ContentType(imageAttachment(*item, isThumb)) : "";
 }
 
 std::string PictureProvider::imagePath(const std::string& imageId, bool isThumb) const {
     const Media item = mediaData(imageId);
-    return item ? galleryProvider_.ImagePath(imageId, imageAttachment(*item, isThumb)).value_or("")
-                : "";
+    if (!item || item->Sizes.empty())
+        return "";
+    return galleryProvider_.ImagePath(imageId, imageAttachment(*item, isThumb)).value_or("");
 }
 
 // --- The pictures of an object ---

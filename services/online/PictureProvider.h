@@ -36,12 +36,12 @@ public:
     Media mediaData(const std::string& mediaId) const;
 
     /// The pictures of an object; none when the gallery doesn't know it.
-    void MediaListByObjectTag(const std::string& tag,
-                              std::function<void(const MediaIds&)> completion);
+    virtual void MediaListByObjectTag(const std::string& tag,
+                                      std::function<void(const MediaIds&)> completion);
     /// What is known already.
-    MediaIds MediaListByObjectTag(const std::string& tag) const;
+    virtual MediaIds MediaListByObjectTag(const std::string& tag) const;
 
-    // To share a picture that is shown
+    // To share a picture that is shown; empty for one without sizes
     std::string imageContentType(const std::string& imageId, bool isThumb) const;
     std::string imagePath(const std::string& imageId, bool isThumb) const;
 

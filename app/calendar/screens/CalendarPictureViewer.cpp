@@ -2,7 +2,6 @@
 
 #include "engine/assets/Resources.h"
 #include "engine/assets/Template.h"
-#include "engine/runtime/Screen.h"
 #include "engine/scene/Node.h"
 #include "ui/toolkit/alerts/IPictureViewer.h"
 #include "ui/toolkit/controls/UIUtils.h"
@@ -21,7 +20,6 @@ void CalendarPictureViewer::Make(Control& page,
     viewer_ = Interface::UIUtils::MakeStyled<Control>(Template);
     viewer_->GetNode()->SetParent(page.GetNode(), false);
     viewer_->GetNode()->SetActive(false);
-    viewer_->Anchor = {Interface::anchor::MIN_SIDE, Interface::anchor::MIN_SIDE};
     if (auto* viewer = dynamic_cast<IPictureViewer*>(viewer_.Get())) {
         viewer->SetImageScaleMode(mode);
         viewer->SetPictureProvider(std::move(provider));
@@ -38,7 +36,6 @@ void CalendarPictureViewer::Show(const std::string& imageId, const Control& pict
     if (!viewer)
         return;
     viewer->SetPictures({imageId});
-    CoverScreen();
     viewer_->SetActive(true);
     viewer->ShowImage(0, CornerOf(picture), picture.Size(true));
 }
@@ -46,14 +43,6 @@ void CalendarPictureViewer::Show(const std::string& imageId, const Control& pict
 void CalendarPictureViewer::Hide(const Control& picture) {
     if (auto* viewer = dynamic_cast<IPictureViewer*>(viewer_.Get()))
         viewer->CloseImage(CornerOf(picture), picture.Size(true));
-}
-
-void CalendarPictureViewer::CoverScreen() {
-    const Control& page = *viewer_->parent();
-    const float scale = page.PixelScale();
-    viewer_->DesignSize =
-        Engine::Vector2(float(Engine::Screen::Width()), float(Engine::Screen::Height())) / scale;
-    viewer_->BorderMin = (page.size / 2 - page.position) / scale - viewer_->DesignSize / 2;
 }
 
 Engine::Vector2 CalendarPictureViewer::CornerOf(const Control& picture) const {

@@ -23,8 +23,6 @@ public:
     void Hide(const Interface::Control& picture);
 
 private:
-    /// Covers the screen, wherever the page stands.
-    void CoverScreen();
     /// The picture's corner in the viewer's points.
     Engine::Vector2 CornerOf(const Interface::Control& picture) const;
 

@@ -38,6 +38,7 @@ public:
     /// Draw over the scene before it is blurred, such as a full-screen picture.
     void AddPreBlurCamera(Engine::Camera& camera);
     void RemovePreBlurCamera(Engine::Camera& camera);
+    const CameraList& PreBlurCameras() const { return preBlurCameras_; }
 
     /// To be called when the person changed the setting; happens each frame anyway.
     void UpdateVisualEffectSupport();

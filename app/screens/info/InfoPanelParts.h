@@ -13,6 +13,10 @@ namespace Corvane::Interface {
 class Control;
 }
 
+namespace Corvane::Service::Gallery {
+class PictureProvider;
+}
+
 namespace Corvane::Sky {
 class IInfoObject;
 }
@@ -78,18 +82,6 @@ public:
     virtual Engine::Vector2 PictureSize() const = 0;
 };
 
-/// Which pictures belong to an object.
-class IInfoGalleryProvider : public Interface::IPictureProvider {
-public:
-    using MediaIds = std::vector<std::string>;
-
-    /// The answer may come much later.
-    virtual void MediaListByObjectTag(const std::string& tag,
-                                      std::function<void(const MediaIds&)> completion) = 0;
-    /// What is known already.
-    virtual MediaIds MediaListByObjectTag(const std::string& tag) = 0;
-};
-
 /// "RateView": asks for stars along the lower edge.
 class IInfoRateStrip {
 public:
@@ -117,7 +109,7 @@ struct InfoPanelParts {
     std::function<std::vector<std::shared_ptr<CalendarEvent>>(Sky::IInfoObject& object)>
         CalendarEvents;
     /// Null: no object has pictures.
-    std::shared_ptr<IInfoGalleryProvider> Gallery;
+    std::shared_ptr<Service::Gallery::PictureProvider> Gallery;
 
     /// What the panel offers in return, once it has been made.
     std::function<void(bool animated)> CloseSlider;

@@ -25,6 +25,7 @@
 #include "foundation/device/LaterServices.h"
 #include "foundation/device/Paths.h"
 #include "resources/net/InternetChecker.h"
+#include "services/online/PictureProvider.h"
 #include "sky/model/IInfoObject.h"
 #include "sky/model/Objects.h"
 #include "sky/model/SolarObject.h"
@@ -307,7 +308,7 @@ void InfoProvider::UpdateWikiLink() {
         wikiUrlString = row->descriptionURL;
 }
 
-std::shared_ptr<IInfoGalleryProvider> InfoProvider::GalleryProvider() const {
+std::shared_ptr<Service::Gallery::PictureProvider> InfoProvider::GalleryProvider() const {
     return InfoPanelParts::Current().Gallery;
 }
 
@@ -316,7 +317,8 @@ void InfoProvider::UpdateGallery() {
     if (!iObject_ || !gallery)
         return;
     Engine::Log::Info("objectGalleryName = " + GalleryTag());
-    gallery->MediaListByObjectTag(GalleryTag(), [this](const IInfoGalleryProvider::MediaIds&) {
+    using Service::Gallery::PictureProvider;
+    gallery->MediaListByObjectTag(GalleryTag(), [this](const PictureProvider::MediaIds&) {
         UpdateAvailableItems();
         PopulateGallery.Raise();
     });

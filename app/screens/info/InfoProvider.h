@@ -9,6 +9,10 @@
 #include "app/screens/info_content/InfographicsItemInfo.h"
 #include "engine/core/Event.h"
 
+namespace Corvane::Service::Gallery {
+class PictureProvider;
+}
+
 namespace Corvane::Sky {
 class IInfoObject;
 struct MissionData;
@@ -17,7 +21,6 @@ struct MissionData;
 namespace Corvane::Kelvara2 {
 
 class CalendarEvent;
-class IInfoGalleryProvider;
 
 /// Calls the provider's `OnInfoItemOpen`.
 using OnInfoItemOpenDelegate = std::function<void(const std::string& infoItem)>;
@@ -87,7 +90,7 @@ public:
     /// The pictures of the present object are known.
     Engine::Event<> PopulateGallery;
     /// Null: there are no pictures at all.
-    std::shared_ptr<IInfoGalleryProvider> GalleryProvider() const;
+    std::shared_ptr<Service::Gallery::PictureProvider> GalleryProvider() const;
 
     /// Raised when `UpdateData` is about to change the object.
     Engine::Event<> ShowPanelOnCameraAnimationDone;

@@ -13,6 +13,7 @@
 #include "foundation/Utils.h"
 #include "foundation/device/Audio.h"
 #include "foundation/device/LaterServices.h"
+#include "services/online/PictureProvider.h"
 #include "ui/toolkit/controls/ControlExtensions.h"
 #include "ui/toolkit/controls/Styles.h"
 #include "ui/toolkit/controls/UIUtils.h"

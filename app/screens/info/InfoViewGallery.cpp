@@ -4,6 +4,7 @@
 #include "engine/assets/Resources.h"
 #include "engine/assets/Template.h"
 #include "engine/scene/Node.h"
+#include "services/online/PictureProvider.h"
 #include "ui/toolkit/alerts/GalleryPicture.h"
 #include "ui/toolkit/controls/UIUtils.h"
 

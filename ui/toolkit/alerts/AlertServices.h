@@ -59,6 +59,12 @@ struct AlertServices {
     std::function<void(const std::string& message, const std::string& attachment,
                        const std::string& subject, const std::string& addressee)>
         ShareEmail;
+    /// The panel that offers all ways to share. Without an address it adds the program's own, an
+    /// empty attachment is none. Null: there is no such panel, and nobody offers to share.
+    std::function<void(const std::string& message, const std::string& subject,
+                       const std::string& url, const std::string& attachment,
+                       const std::string& contentType)>
+        ShareActivity;
     Engine::Event<SharingMode, SharingResult> SharingFinished;
     /// Whether there is a program for mail.
     std::function<bool()> CanShareEmail = [] { return false; };

@@ -8,6 +8,7 @@
 #include "app/screens/info/InfoView.h"
 #include "engine/web/Network.h"
 #include "foundation/device/LaterServices.h"
+#include "services/online/PictureProvider.h"
 #include "tests/app/screens/main_screen/MainScreenInTest.h"
 #include "tests/support/ContentFolder.h"
 #include "ui/toolkit/alerts/AlertServices.h"
@@ -107,14 +108,16 @@ void WebView::Describe(Engine::ClassBuilder<WebView>&) {}
 ENGINE_REGISTER(Fake::RateStrip, "Fake.RateStrip")
 void RateStrip::Describe(Engine::ClassBuilder<RateStrip>&) {}
 
-class Pictures : public Corvane::Kelvara2::IInfoGalleryProvider {
+class Pictures : public Corvane::Service::Gallery::PictureProvider {
 public:
-    Engine::Ref<Engine::Material> DummyMaterial(bool) override { return {}; }
-    Engine::Ref<Engine::Material> ImageMaterial() override { return {}; }
-    bool HasMedia(const std::string&) override { return true; }
-    void GetTextureByMediaId(const std::string&, bool, TextureUpdate) override {}
+    Pictures() : PictureProvider(Corvane::Service::Gallery::GalleryProvider::Instance()) {}
+    std::string imageAttachment(const Corvane::Service::Gallery::MediaItem&, bool) const override {
+        return "";
+    }
     void MediaListByObjectTag(const std::string&, std::function<void(const MediaIds&)>) override {}
-    MediaIds MediaListByObjectTag(const std::string&) override { return {"a", "b", "c", "d"}; }
+    MediaIds MediaListByObjectTag(const std::string&) const override {
+        return {"a", "b", "c", "d"};
+    }
 };
 
 class RateCenter : public Corvane::Interface::IRateCenter {

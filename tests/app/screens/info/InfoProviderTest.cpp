@@ -13,6 +13,7 @@
 #include "engine/scene/Node.h"
 #include "engine/web/Network.h"
 #include "foundation/device/LaterServices.h"
+#include "services/online/PictureProvider.h"
 #include "sky/model/IInfoObject.h"
 #include "sky/model/Objects.h"
 #include "sky/model/SkyObject.h"
@@ -56,17 +57,17 @@ public:
     std::map<std::string, std::string> figures;
 };
 
-class SomePictures : public IInfoGalleryProvider {
+class SomePictures : public Service::Gallery::PictureProvider {
 public:
-    Engine::Ref<Engine::Material> DummyMaterial(bool) override { return {}; }
-    Engine::Ref<Engine::Material> ImageMaterial() override { return {}; }
-    bool HasMedia(const std::string&) override { return true; }
-    void GetTextureByMediaId(const std::string&, bool, TextureUpdate) override {}
+    SomePictures() : PictureProvider(Service::Gallery::GalleryProvider::Instance()) {}
+    std::string imageAttachment(const Service::Gallery::MediaItem&, bool) const override {
+        return "";
+    }
     void MediaListByObjectTag(const std::string&,
                               std::function<void(const MediaIds&)> answer) override {
         completion = std::move(answer);
     }
-    MediaIds MediaListByObjectTag(const std::string&) override { return known; }
+    MediaIds MediaListByObjectTag(const std::string&) const override { return known; }
 
     std::function<void(const MediaIds&)> completion;
     MediaIds known;
@@ -74,6 +75,7 @@ public:
 
 struct InfoProviderTest : testing::Test {
     InfoProviderTest() {
+        InfoPanelParts::Current().Gallery = nullptr;
         Sky::Objects::Instance().FillSolarObjects();
         SkyCore::navigator = std::make_shared<Navigator>();
         SkyCore::selection = Engine::Node::Create("Selection")->Add<SelectionScript>();
