@@ -65,7 +65,7 @@ fs::path MoonImages(const fs::path& sources) {
 void MakeEarth(const fs::path& sources, const fs::path& planets) {
     const fs::path images = EarthImages(sources);
     EarthColours(sources).Save(planets / "Main/Earth.png");
-    const Picture clouds = Picture::Load(images / "clouds/clouds.png").Scaled(Width, Height);
+    const Picture clouds = EarthClouds(sources).Scaled(Width, Height);
     const Picture water = EarthWater(sources).Scaled(Width, Height);
     const Picture night = Picture::Load(images / "img/earth-night.jpg");
     const Picture lights = WithGlow(MapPixels(night, [](const Vector3& colour) {
@@ -113,6 +113,10 @@ HeightMap EarthHeights(const fs::path& sources) {
     constexpr float HighestMountain = 8.8f / 6371;
     return HeightsOf(Picture::Load(EarthImages(sources) / "img/earth-topology.png"),
                      HighestMountain);
+}
+
+Picture EarthClouds(const fs::path& sources) {
+    return Picture::Load(EarthImages(sources) / "clouds/clouds.png");
 }
 
 Picture EarthWater(const fs::path& sources) {

@@ -19,6 +19,7 @@ Picture MoonColours(const std::filesystem::path& sources);
 HeightMap MoonHeights(const std::filesystem::path& sources);
 Picture EarthColours(const std::filesystem::path& sources);
 HeightMap EarthHeights(const std::filesystem::path& sources);
+Picture EarthClouds(const std::filesystem::path& sources);
 /// White is water.
 Picture EarthWater(const std::filesystem::path& sources);
 

@@ -126,6 +126,8 @@ std::vector<TileKind> EarthMaps(const std::filesystem::path& sources) {
     std::vector<TileKind> kinds;
     kinds.push_back({"_MainTex", WithCoasts(EarthColours(sources), land), 3, ColourQuality, false});
     kinds.push_back({"_BumpTex", std::move(relief), 3, ReliefQuality, true});
+    // Simple devices draw clouds apart from the ground.
+    kinds.push_back({"_CloudsTex", EarthClouds(sources), 2, ColourQuality, false});
     return kinds;
 }
 

@@ -20,14 +20,9 @@
 #include "Sky/Body.glsl"
 
 #ifdef FRAGMENT
+#include "Sky/CloudsLook.glsl"
+
 void main() {
-    float towardsSun = TowardsSun();
-    vec3 light = Sunlight(towardsSun);
-    float clouds = OnMap(_CloudsTex, ScaleAndOffset(uv, _CloudsTex_ST)).r;
-    vec3 colour = Tinted(mix(OnMap(_MainTex, uv).rgb * 1.1, vec3(0.95), clouds)) * light;
-    float darkness = clamp(1.0 - (0.5 + 0.5 * towardsSun - 0.42) / 0.10, 0.0, 1.0);
-    colour += OnMap(_NightTex, uv).rgb * (1.0 - 0.7 * clouds) * darkness;
-    colour += _CloudsColor.rgb * clouds * darkness * 0.2;
-    outColor = OnGlobe(colour);
+    outColor = OnGlobe(Look());
 }
 #endif

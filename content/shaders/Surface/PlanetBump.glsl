@@ -25,10 +25,12 @@
      "_Shadow1PenumbraKOfGlobe": "float 1",
      "_ShadowSRPosOfGlobe": "vector 0 0 0 0",
      "_CloudsGlossLightTexOfGlobe": "texture black",
+     "_CloudsColorOfGlobe": "color 0 0 0 1",
+     "_NightTexOfGlobe": "texture black",
      "_FlowTexOfGlobe": "texture grey",
      "_NightColorOfGlobe": "vector 0 0 0 0",
      "_AnimPhaseOfGlobe": "vector 0 0.5 0 0" },
-  "keywords": ["SKY_EARTH_OF_GLOBE", "SKY_MOON_OF_GLOBE", "SKY_GLOBELUT_OF_GLOBE", "SHADOW_1_OF_GLOBE",
+  "keywords": ["SKY_EARTH_OF_GLOBE", "SKY_MOON_OF_GLOBE", "SKY_GLOBELUT_OF_GLOBE", "SKY_CLOUDS_OF_GLOBE", "SHADOW_1_OF_GLOBE",
                "COLOR_POST_EFFECT_ON_OF_GLOBE"],
   "passes": [{"blend": "alpha", "stencil": {"reference": 1, "compare": "_StencilInteriorComp"}}] }*/
 #include "Engine.glsl"
@@ -80,6 +82,11 @@
 #define _NightColor _NightColorOfGlobe
 #endif
 
+#ifdef SKY_CLOUDS_OF_GLOBE
+#define _CloudsColor _CloudsColorOfGlobe
+#define _NightTex _NightTexOfGlobe
+#endif
+
 #include "Sky/Body.glsl"
 
 #ifdef FRAGMENT
@@ -89,6 +96,8 @@
 #include "Sky/MoonLook.glsl"
 #elif defined(SKY_GLOBELUT_OF_GLOBE)
 #include "Sky/GlobeLutLook.glsl"
+#elif defined(SKY_CLOUDS_OF_GLOBE)
+#include "Sky/CloudsLook.glsl"
 #else
 #include "Sky/GlobeLook.glsl"
 #endif

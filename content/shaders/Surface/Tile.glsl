@@ -37,7 +37,8 @@ vec3 GroundColour() {
 vec3 GroundRelief(float tiles) {
     vec3 coarse = OnMap(_BumpTexOfGlobe, uv, tiles).xyz * 2.0 - 1.0;
     vec2 slope = OnTile(_BumpTex, _BumpTex_ST).xy * 2.0 - 1.0;
-    vec3 fine = vec3(slope, sqrt(max(0.0, 1.0 - dot(slope, slope))));
+    // Single pixels of the steepest walls would otherwise turn black.
+    vec3 fine = vec3(slope, sqrt(max(0.15, 1.0 - dot(slope, slope))));
     return mix(coarse, fine, TileCounts(_BumpTex, _BumpTex_ST, _BumpTexOfGlobe));
 }
 

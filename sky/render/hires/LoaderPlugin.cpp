@@ -10,6 +10,7 @@
 #include "engine/core/Log.h"
 #include "engine/core/ThreadPool.h"
 #include "engine/render/ImageCodec.h"
+#include "engine/runtime/AsyncOperation.h"
 #include "foundation/screen/PluginFormatConverter.h"
 #include "foundation/threads/Dispatcher.h"
 #include "sky/render/hires/TileFiles.h"
@@ -66,7 +67,9 @@ ImageLoaderImpl::~ImageLoaderImpl() = default;
 void ImageLoaderImpl::LoadImageData(int index, const std::string& textureName) {
     std::string path = textureName;
     std::ranges::replace(path, '\\', '/');
-    Engine::ThreadPool::Run([shared = shared_, index, path = std::move(path)] {
+    // Runs with a fixed frame time wait for it, as for all local files.
+    const Engine::AsyncSource<bool> work;
+    Engine::ThreadPool::Run([shared = shared_, index, path = std::move(path), work] {
         std::optional<Image> image = Load(path);
         const int width = image ? image->width : 0, height = image ? image->height : 0;
         const std::scoped_lock lock(shared->lock);
@@ -74,6 +77,7 @@ void ImageLoaderImpl::LoadImageData(int index, const std::string& textureName) {
             shared->image = std::move(*image);
         if (shared->dataLoaded)
             shared->dataLoaded(index, width, height, int(PluginTextureFormat::RGB24));
+        work.Finish(image.has_value());
     });
 }
 

@@ -12,6 +12,7 @@
 #include "sky/render/hires/Polygon.h"
 #include "sky/render/hires/TileFiles.h"
 #include "tests/sky/model/SkyInTest.h"
+#include "tests/support/ContentFolder.h"
 #include "tests/support/StepUntil.h"
 
 namespace Corvane::Sky::HiRes {
@@ -215,6 +216,19 @@ TEST_F(Tiles, OfATileThatComesBackGetItsPicture) {
     ObjTile& again = Face().GetTile(0, 0, 1);
     ASSERT_TRUE(StepUntil([&] { return globe_->layers[0]->textureManager->IsIdle(); }));
     EXPECT_EQ(again.texList[0]->level, 1);
+}
+
+TEST(TileFiles, TellOnceOfACutArchive) {
+    const ContentFolder content({"data/HighRes"});
+    content.Write("data/HighRes/Testworld.zip", "PK\x03\x04 cut");
+    const Engine::Runtime runtime;
+    Engine::Log::Capture log;
+    for (int i = 0; i < 3; ++i) {
+        EXPECT_FALSE(TileFiles::FinestLevel(World));
+        EXPECT_FALSE(TileFiles::Read(TileFiles::FolderOf(World) + "/xp/_MainTex/0_0_0.jpeg"));
+    }
+    EXPECT_EQ(log.Texts(Engine::LogLevel::Error).size(), 1u);
+    EXPECT_TRUE(log.Contains(Engine::LogLevel::Error, "Testworld.zip"));
 }
 
 TEST(Polygon, MeetsTheScreen) {

@@ -1,0 +1,108 @@
+#include <algorithm>
+#include <cmath>
+#include <filesystem>
+
+#include "engine/render/ImageCodec.h"
+#include "engine/runtime/Files.h"
+#include "sky/model/Objects.h"
+#include "sky/render/hires/HDSurface.h"
+#include "sky/render/hires/TileFiles.h"
+#include "sky/studio/BodyPicture.h"
+#include "tests/sky/model/SkyInTest.h"
+#include "tests/support/PictureTest.h"
+
+namespace Corvane::Sky {
+namespace {
+
+using Engine::Color;
+using Engine::Texture2D;
+
+constexpr int Side = 800;  // pixels
+
+class GroundPictureTest : public PictureTest {
+protected:
+    GroundPictureTest() : PictureTest(Side, Side, SkyInTest::InUtc(1 / 60.0)) {
+        Objects::Instance().FillSolarObjects();
+    }
+
+    void LookAt(const char* tag, Standpoint::LonLat place, double distance) {
+        SolarObject& body = SkyInTest::Body(tag);
+        const double noon = Standpoint::NextNoon(body, 2451545, place.longitude);
+        scene_ = std::make_unique<BodyPicture>(body, noon);
+        scene_->Viewer().fieldOfView = 30;
+        scene_->LookFrom(Standpoint::Above(body, noon, place),
+                         distance * scene_->Viewer().SurfaceRadius(body));
+        ASSERT_TRUE(scene_->Prepare()) << scene_->WhatIsMissing();
+    }
+    /// Without names. False when no tiles are drawn.
+    bool ShowTiles() {
+        if (!scene_->ShowGround())
+            return false;
+        BaseBody& body = *scene_->BodyNode().surfaceBody;
+        body.DisableSurface("Atlas", true);
+        RunFrames(60);  // They fade out.
+        return dynamic_cast<HDSurface&>(*body.GetSurface("HD")).ShowsTiles();
+    }
+
+    /// Of a square of 4 by 4 pixels.
+    static Color MeanAt(const Texture2D& picture, int x, int y) {
+        Color mean{0, 0, 0, 0};
+        for (int i = 0; i < 16; ++i)
+            mean = mean + picture.GetPixel(x + i % 4, y + i / 4) * (1 / 16.0f);
+        return mean;
+    }
+    static float Off(const Color& a, const Color& b) {
+        return std::max({std::abs(a.r - b.r), std::abs(a.g - b.g), std::abs(a.b - b.b)});
+    }
+
+    std::unique_ptr<BodyPicture> scene_;
+};
+
+TEST_F(GroundPictureTest, NothingJumpsWhenTilesTakeOver) {
+    for (const char* tag : {"Moon", "Earth", "Mars"}) {
+        SCOPED_TRACE(tag);
+        LookAt(tag, {-20, 25}, 4.4);
+        const auto before = scene_->Take();
+        ASSERT_TRUE(ShowTiles());
+        const auto after = scene_->Take();
+        float mean = 0;
+        for (int y = 0; y < Side; y += 4)
+            for (int x = 0; x < Side; x += 4)
+                mean += Off(MeanAt(*before, x, y), MeanAt(*after, x, y)) / (Side * Side / 16);
+        EXPECT_LT(mean, 0.012f);
+        scene_.reset();
+    }
+}
+
+TEST_F(GroundPictureTest, HasNoSeams) {
+    Engine::ImageCodec::Image grey{256,
+                                   256,
+                                   Engine::TextureFormat::RGB24,
+                                   std::vector<std::byte>(256 * 256 * 3, std::byte(128)),
+                                   {}};
+    const std::string file = Engine::ImageCodec::EncodeJpg(grey, 90);
+    const std::string folder = HiRes::TileFiles::FolderOf("Moon");
+    for (const char* face : {"xp", "zp", "yp", "zm", "xm", "ym"})
+        for (const char* kind : {"_MainTex", "_BumpTex"})
+            for (int level = 0; level < 4; ++level)
+                for (int i = 0; i < 1 << 2 * level; ++i)
+                    Engine::Files::WriteAtomically(
+                        fmt::format("{}/{}/{}/{}_{}_{}.jpeg", folder, face, kind, level, i >> level,
+                                    i & ((1 << level) - 1)),
+                        file);
+    // Over a corner of the cube, where three faces meet.
+    LookAt("Moon", {45, 35}, 1.9);
+    ASSERT_TRUE(ShowTiles());
+    const auto picture = scene_->Take();
+    std::filesystem::remove_all(folder);
+    float worst = 0;
+    for (int y = 50; y < Side - 50; ++y)
+        for (int x = 50; x < Side - 50; ++x)
+            worst = std::max(
+                worst, Off(picture->GetPixel(x, y),
+                           (picture->GetPixel(x - 2, y) + picture->GetPixel(x + 2, y)) * 0.5f));
+    EXPECT_LT(worst, 0.015f);
+}
+
+}  // namespace
+}  // namespace Corvane::Sky
