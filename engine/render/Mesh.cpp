@@ -2,6 +2,7 @@
 
 #include <fmt/format.h>
 
+#include <algorithm>
 #include <cmath>
 #include <numbers>
 
@@ -184,11 +185,20 @@ void AppendStream(std::vector<T>& to, const std::vector<T>& from, size_t before,
 }  // namespace
 
 void Mesh::Combine(std::span<const Part> parts) {
-    std::vector<Vector3> vertices, normals;
-    std::vector<Vector4> tangents;
-    std::vector<Color> colors;
-    std::vector<Vector2> uv, uv2;
+    // What is joined in each frame keeps its memory.
+    const bool isPart = std::ranges::find(parts, this, &Part::mesh) != parts.end();
+    const auto emptied = [isPart]<class Stream>(Stream& stream) {
+        Stream taken = isPart ? Stream() : std::move(stream);
+        taken.clear();
+        return taken;
+    };
+    std::vector<Vector3> vertices = emptied(vertices_), normals = emptied(normals_);
+    std::vector<Vector4> tangents = emptied(tangents_);
+    std::vector<Color> colors = emptied(colors_);
+    std::vector<Vector2> uv = emptied(uv_), uv2 = emptied(uv2_);
     std::vector<int> indices;
+    if (!subMeshes_.empty())
+        indices = emptied(subMeshes_.front());
     const auto same = [](const auto& value) { return value; };
     for (const auto& [mesh, matrix] : parts) {
         if (!mesh)

@@ -122,7 +122,8 @@ void ChooseNames() {
     moon.scene->ShowGround();
     auto& names =
         dynamic_cast<AtlasSurface&>(*moon.scene->BodyNode().surfaceBody->GetSurface("Atlas"));
-    const PlanetAtlas& atlas = *AtlasProvider::Instance().CurrentAtlas();
+    const PlanetAtlas atlas = *AtlasProvider::Instance().CurrentAtlas();
+    const size_t shown = names.ShownNames().size();
     const double frame = Benchmark::MicrosecondsPerCall([&](int) { names.UpdateTransformation(); });
     const double mesh = Benchmark::MicrosecondsPerCall([&](int i) {
         NameMesh::Make(atlas.GetFeatureDataByIndex(i % atlas.FeatureDataCount()), names.font,
@@ -135,7 +136,7 @@ void ChooseNames() {
     fmt::print(
         "{} names: choosing and joining {} of them {:.0f} µs a frame, a label's mesh {:.0f} "
         "µs, loading {:.1f} ms\n",
-        atlas.FeatureDataCount(), names.ShownNames().size(), frame, mesh, arrival);
+        atlas.FeatureDataCount(), shown, frame, mesh, arrival);
 }
 
 void Run() {

@@ -18,8 +18,8 @@ namespace {
 constexpr float SmallestPlace = 28;     // points
 constexpr float SmallestLetters = 11;   // points, from the foot to the head of a capital
 constexpr float LargestPlace = 1.7f;    // of the screen's longer side
-constexpr float Facing = 0.5f;          // cosine between a place's zenith and the camera,
-constexpr float FacingOfSeas = 0.3f;    // and of one as large as the body's radius
+constexpr float Facing = 0.55f;         // cosine between a place's zenith and the camera,
+constexpr float FacingOfSeas = 0.35f;   // and of one as large as the body's radius
 constexpr float CapitalHeight = 0.71f;  // ems
 constexpr float LineRadius = 0.6f;      // ems, of what a letter keeps free around it
 constexpr float Gap = 6;                // points between two names
@@ -28,7 +28,7 @@ constexpr float WidestSpan = 1;  // radians of longitude to either side of a nam
 
 // Chains of craters, ridges, rilles, scarps, valleys
 constexpr std::string_view ThinKinds[] = {"CA", "DO", "RI", "RU", "VA"};
-constexpr float WidthOfThin = 0.4f;  // of their length, as far as names are concerned
+constexpr float WidthOfThin = 0.25f;  // of their length, as far as names are concerned
 
 // What was chosen last time may pass the limits a little.
 constexpr float Patience = 0.92f;
