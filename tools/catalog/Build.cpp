@@ -471,6 +471,7 @@ void CreateTables(SQLite::ISQLiteConnection& database) {
     (database.CreateTable<Rows>(), ...);
 }
 
+/// Throws for mistakes in the tables; the file is half written then.
 void WriteDatabase(const fs::path& tables, const fs::path& file, const std::vector<StarRow>& stars,
                    const std::vector<NamedStar>& named) {
     const MissionDataProvider missions;
@@ -504,7 +505,10 @@ void WriteDatabase(const fs::path& tables, const fs::path& file, const std::vect
 void Build(const fs::path& tables, const fs::path& content) {
     std::vector<NamedStar> named;
     const std::vector<StarRow> stars = Stars(tables, named);
-    WriteDatabase(tables, content / DatabaseFile, stars, named);
+    // A mistake in the tables must not cost the old one.
+    const fs::path database = content / DatabaseFile, fresh = database.string() + ".new";
+    WriteDatabase(tables, fresh, stars, named);
+    fs::rename(fresh, database);
     WriteStarFiles(stars, content);
 }
 

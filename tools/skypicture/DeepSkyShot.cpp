@@ -28,6 +28,7 @@ constexpr double FrameTime = 0.1;  // seconds
 constexpr int FramesToAppear = 12;
 
 constexpr int Columns = 11, Cell = 192;  // pixels
+constexpr int Samples = 3;  // In a smaller view they would be half points, half themselves.
 
 /// A line of text near the picture's lower edge.
 class Name {
@@ -36,12 +37,12 @@ public:
         Engine::Node* node = Engine::Node::Create("Name", camera.GetNode());
         text_ = node->Add<Engine::TextMesh>();
         text_->SetFont(Engine::Resources::Load<Engine::Font>("Fonts/Sans"));
-        text_->SetFontSize(12);
+        text_->SetFontSize(12 * Samples);
         text_->SetAnchor(Engine::Alignment::MiddleCenter);
         const float distance = 2 * camera.Near();
         const float half = distance * std::tan(camera.FieldOfView() / 2 * float(MathEx::Deg2Rad));
         node->SetLocalPosition({0, -0.92f * half, distance});
-        node->SetLocalScale(Engine::Vector3::One * (2 * half / Cell));
+        node->SetLocalScale(Engine::Vector3::One * (2 * half / (Cell * Samples)));
     }
     void Set(DeepSpaceObject& object) {
         const std::string title = object.Title();
@@ -52,15 +53,26 @@ private:
     Engine::Ref<Engine::TextMesh> text_;
 };
 
+/// The mean of each square of samples.
+Engine::Color Mean(const std::vector<Engine::Color32>& pixels, int x, int y) {
+    Engine::Color sum(0, 0, 0, 1);
+    for (int i = 0; i < Samples * Samples; ++i) {
+        const int row = y * Samples + i / Samples, column = x * Samples + i % Samples;
+        const Engine::Color32& pixel = pixels[size_t(row) * Cell * Samples + column];
+        sum.r += float(pixel.r);
+        sum.g += float(pixel.g);
+        sum.b += float(pixel.b);
+    }
+    constexpr float Share = 1.f / (255 * Samples * Samples);
+    return {sum.r * Share, sum.g * Share, sum.b * Share, 1};
+}
+
 void CopyTo(Engine::Texture2D& sheet, const Engine::Texture2D& picture, int index) {
     const int left = index % Columns * Cell, top = index / Columns * Cell;
     const std::vector<Engine::Color32> pixels = picture.GetPixels();
     for (int y = 0; y < Cell; ++y)
-        for (int x = 0; x < Cell; ++x) {
-            const Engine::Color32& pixel = pixels[size_t(y) * Cell + x];
-            sheet.SetPixel(left + x, sheet.Height() - top - Cell + y,
-                           {float(pixel.r) / 255, float(pixel.g) / 255, float(pixel.b) / 255, 1});
-        }
+        for (int x = 0; x < Cell; ++x)
+            sheet.SetPixel(left + x, sheet.Height() - top - Cell + y, Mean(pixels, x, y));
 }
 
 }  // namespace
@@ -93,7 +105,7 @@ void LookAtDeepSky(BodyPicture& scene, DeepSpaceObject& object,
 int MakeDeepSkySheet(const std::filesystem::path& file) {
     Engine::Options options;
     options.display = Engine::DisplayMode::Offscreen;
-    options.size = {Cell, Cell};
+    options.size = {Cell * Samples, Cell * Samples};
     options.frameTime = FrameTime;
     options.offline = options.silent = true;
     Engine::Runtime runtime(options);

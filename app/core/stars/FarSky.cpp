@@ -306,8 +306,10 @@ void FarSky::ShowDeepSky() {
         Node& node = *entry.node->GetNode();
         if (node.ActiveSelf() != isShown)
             node.SetActive(isShown);
-        if (!isShown)
+        if (!isShown) {
+            entry.node->LetGo();
             continue;
+        }
         entry.node->Place(direction, object.fakeDistance() / distance);
         if (States::isStarsSelectable)
             shownDeepSky_.push_back(&object);

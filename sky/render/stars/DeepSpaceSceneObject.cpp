@@ -127,8 +127,16 @@ void DeepSpaceSceneObject::UpdateResources() {
         return;
     }
     shrunkFor_ += Engine::Time::Delta();
-    if (!isLoaded_ || shrunkFor_ < KeptWhileSmall)
-        return;
+    if (isLoaded_ && shrunkFor_ >= KeptWhileSmall)
+        Unload();
+}
+
+void DeepSpaceSceneObject::LetGo() {
+    if (isLoaded_ && !SkyCoreBase::IsBusy(dso))
+        Unload();
+}
+
+void DeepSpaceSceneObject::Unload() {
     isLoaded_ = false;
     bodyOpacity = 0;
     opacityAnimation.StartAnimation(0, 0, MathLib::Curve::Linear, 0);

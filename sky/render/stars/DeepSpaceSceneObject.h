@@ -51,6 +51,9 @@ public:
 
     /// From its next frame on it stands in this direction, so many times larger than from the Sun.
     void Place(const MathLib::Vector3D& newDirection, double newMagnification);
+    /// For an object that isn't to be seen, whose frames don't run: gives back what its body needs,
+    /// unless somebody is on the way there.
+    void LetGo();
 
     struct CrossFade {
         float excess;  // above the threshold between point and body, in least sizes
@@ -72,6 +75,7 @@ private:
     void UpdatePlace();
     void UpdatePoint();
     void UpdateResources();
+    void Unload();
 
     Engine::Subscription styleHandler_;
     std::optional<MathLib::Vector3D> direction_;

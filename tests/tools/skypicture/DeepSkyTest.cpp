@@ -2,9 +2,10 @@
 
 #include <cmath>
 
+#include "engine/runtime/Time.h"
 #include "foundation/numbers/MathEx.h"
 #include "sky/model/Objects.h"
-#include "sky/render/stars/DeepSpaceSceneObject.h"
+#include "sky/render/stars/DeepSpaceModelSceneObject.h"
 #include "tests/support/PictureTest.h"
 #include "tests/support/StepUntil.h"
 #include "tools/skypicture/DeepSkyShot.h"
@@ -18,17 +19,22 @@ public:
     void Show(const std::string& name) {
         scene_.emplace(*Objects::earth(), 2451545);
         scene_->Viewer().fieldOfView = 30;
-        DeepSpaceObject* object = FindDeepSky(name);
-        LookAtDeepSky(*scene_, *object, {}, 0.8);
+        LookAtDeepSky(*scene_, *FindDeepSky(name), {}, 0.8);
         scene_->AddGalaxyCamera();
         scene_->ShowTemplate("Templates/Sky/FarSky");
         ASSERT_TRUE(StepUntil([&] {
-            for (const auto* node : Engine::Node::FindAll<DeepSpaceSceneObject>())
-                if (node->dso == object)
-                    return node->bodyOpacity == 1;
-            return false;
+            const auto* node = NodeOf(name);
+            return node && node->bodyOpacity == 1;
         })) << name;
         picture_ = scene_->Take();
+    }
+
+    /// Null while it is out of view.
+    static DeepSpaceModelSceneObject* NodeOf(const std::string& name) {
+        for (auto* node : Engine::Node::FindAll<DeepSpaceModelSceneObject>())
+            if (node->dso->name == name)
+                return node;
+        return nullptr;
     }
 
     /// Degrees from north to east in which the picture's light is spread out most.
@@ -46,8 +52,9 @@ public:
         return angle < 0 ? angle + 180 : angle;
     }
 
-private:
     std::optional<BodyPicture> scene_;
+
+private:
     Engine::Ref<Engine::Texture2D> picture_;
 };
 
@@ -57,6 +64,33 @@ TEST_F(DeepSkyTest, GalaxiesLieAsPublished) {
         Show(name);
         EXPECT_NEAR(LongAxis(), positionAngle, 4) << name;
     }
+}
+
+TEST_F(DeepSkyTest, ModelsAreLoadedOnlyWhileTheyCanBeSeen) {
+    Show("M31");
+    Engine::Ref<DeepSpaceModelSceneObject> node = NodeOf("M31");
+    ASSERT_TRUE(node->lodMesh);
+    EXPECT_FALSE(NodeOf("M110")->lodMesh) << "It stands there, but is small";
+
+    // From the Earth it is a point again.
+    scene_->LookAtSky(0.71, 41.3);
+    RunFrames(60);
+    EXPECT_TRUE(node->lodMesh) << "Somebody may come back";
+    Engine::Time::SetScale(100);
+    RunFrames(60);
+    EXPECT_FALSE(node->lodMesh);
+    Engine::Time::SetScale(1);
+
+    // What is out of view goes at once, unless it is selected.
+    Show("M31");
+    node = NodeOf("M31");
+    scene_->LookAtSky(12.7, -41.3);
+    scene_->Viewer().selected = node->dso;
+    RunFrames(2);
+    EXPECT_TRUE(node->lodMesh);
+    scene_->Viewer().selected = nullptr;
+    RunFrames(2);
+    EXPECT_FALSE(node->lodMesh);
 }
 
 }  // namespace Corvane::Sky
