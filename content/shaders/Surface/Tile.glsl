@@ -30,7 +30,12 @@ float TileCounts(sampler2D tile, vec4 part, sampler2D map) {
 
 vec3 GroundColour() {
     vec3 coarse = OnMap(_MainTexOfGlobe, uv).rgb;
-    return mix(coarse, OnTile(_MainTex, _MainTex_ST), TileCounts(_MainTex, _MainTex_ST, _MainTexOfGlobe));
+    vec3 fine = OnTile(_MainTex, _MainTex_ST);
+    // Tiles keep tints coarsely: what differs little from the map's is only that.
+    vec3 off = fine - coarse;
+    vec3 tint = off - dot(off, vec3(0.299, 0.587, 0.114));
+    fine -= clamp(tint, -0.05, 0.05);
+    return mix(coarse, fine, TileCounts(_MainTex, _MainTex_ST, _MainTexOfGlobe));
 }
 
 #ifdef HAS_BumpTex
