@@ -29,7 +29,7 @@ namespace {
 constexpr float LabelFadeTime = 0.25f;  // seconds
 constexpr int LabelsAFrame = 4;         // that are made; the others come a frame later
 constexpr float EdgeWidth = 2.2f;       // points
-constexpr int QueueOffset = 2004;       // above globe, air and rings
+constexpr int AboveGlobe = 3;           // in the draw order: also above air and rings
 
 /// Each character that occurs, once.
 std::string CharactersOf(const std::vector<FeatureData>& features) {
@@ -43,6 +43,13 @@ std::string CharactersOf(const std::vector<FeatureData>& features) {
     for (const char32_t character : characters)
         Engine::Text::Append(text, character);
     return text;
+}
+
+/// Null while it still loads.
+Engine::Ref<Engine::Material> GlobeOf(const BaseBody& body) {
+    const BaseSurface* globe =
+        body.mainSurfaceNames.empty() ? nullptr : body.GetSurface(body.mainSurfaceNames.front());
+    return globe && globe->meshRenderer ? globe->meshRenderer->SharedMaterial() : nullptr;
 }
 
 /// Empty while the atlas of another world is loaded.
@@ -107,16 +114,10 @@ void AtlasSurface::OnEnable() {
     shouldUpdateUV = true;
     rebuilt_ = Engine::Font::TextureRebuilt().Add(
         [this](Engine::Font* rebuiltFont) { MarkUVForRebuild(rebuiltFont); });
-    if (baseBody)
-        sorted_ = baseBody->eventTransparentSort.Add([this](const auto& info) {
-            if (const auto material = meshRenderer->OwnMaterial())
-                material->SetRenderQueue(10 * info.order + QueueOffset);
-        });
 }
 
 void AtlasSurface::OnDisable() {
     rebuilt_.Reset();
-    sorted_.Reset();
 }
 
 void AtlasSurface::MarkUVForRebuild(const Engine::Font* rebuiltFont) {
@@ -145,6 +146,8 @@ void AtlasSurface::UpdateTransformation() {
     material->SetFloat("_Alpha", alpha * opacity);
     material->SetFloat("_EdgeWidth", EdgeWidth * Utils::PixelScale());
     material->SetColor("_Color", mainColor);
+    if (const auto globe = GlobeOf(*baseBody))
+        material->SetRenderQueue(globe->QueueInUse() + AboveGlobe);
 
     NameChoice::View view;
     if (ViewOfCamera(view)) {

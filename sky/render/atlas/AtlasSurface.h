@@ -67,7 +67,7 @@ private:
     bool isSettled_ = false;
     MathLib::AnimatedFloat showAlpha;
     float alpha = 0;
-    Engine::Subscription rebuilt_, sorted_;
+    Engine::Subscription rebuilt_;
 };
 
 }  // namespace Corvane::Sky

@@ -20,6 +20,7 @@ constexpr float SmallestLetters = 11;   // points, from the foot to the head of 
 constexpr float LargestPlace = 1.7f;    // of the screen's longer side
 constexpr float Facing = 0.55f;         // cosine between a place's zenith and the camera,
 constexpr float FacingOfSeas = 0.35f;   // and of one as large as the body's radius
+constexpr float InsideDisc = 0.97f;     // of the globe's radius: no name hangs over its limb
 constexpr float CapitalHeight = 0.71f;  // ems
 constexpr float LineRadius = 0.6f;      // ems, of what a letter keeps free around it
 constexpr float Gap = 6;                // points between two names
@@ -161,9 +162,10 @@ bool NameChoice::FindRoom(int index, const View& view, float gap) {
     for (int i = 0; i < count; ++i) {
         const float east = span * (2.0f * float(i) / float(count - 1) - 1);
         const Vector3 onLabel = PlaceOf(made, east) * (1 + POIMeshBuilder::HeightOf(feature));
-        const Vector3 point = placement.TransformPoint(onLabel);
+        const Vector3 point = placement.TransformPoint(onLabel), towardsEye = view.eye - point;
         const auto pixel = view.project(point);
-        if (!pixel || Vector3::Dot(point, view.eye - point) < 0)  // Behind the camera or the limb
+        const float fromMiddle = Vector3::Cross(view.eye, towardsEye.Normalized()).Length();
+        if (!pixel || fromMiddle > InsideDisc)
             return false;
         const auto isOver = [&](const Disc& other) {
             const float apart = radius + other.radius + gap;

@@ -61,6 +61,11 @@ TEST_F(CloseLookTest, ShowsNamesWhileAllNamesAreOn) {
         EXPECT_EQ(isOpen("Atlas"), on);
         EXPECT_TRUE(isOpen("HD"));
     }
+    const auto queueOf = [](const char* layer) {
+        const auto& body = *SkyCore::solar->FindObjectByTag("Moon")->surfaceBody;
+        return body.GetSurface(layer)->meshRenderer->SharedMaterial()->QueueInUse();
+    };
+    EXPECT_GT(queueOf("Atlas"), queueOf("Moon")) << "the globe would cover its names";
     Follow("Earth");
     Stand("Earth", 3);
     scene_.Frames(30);

@@ -3,10 +3,9 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
-#include "engine/assets/Resources.h"
-#include "engine/assets/Template.h"
 #include "sky/render/atlas/AtlasProvider.h"
 #include "tests/app/screens/main_screen/MainScreenInTest.h"
+#include "ui/toolkit/controls/UIUtils.h"
 
 namespace Corvane::Kelvara2 {
 namespace {
@@ -17,9 +16,9 @@ constexpr const char* Rows = "Panels/AtlasView/CommonList";
 
 struct AtlasScreen : MainScreenInTest {
     AtlasScreen() {
-        const auto original =
-            Engine::Resources::Load<Engine::Template>("Templates/Interface/Info/Atlas/AtlasView");
-        view = Engine::Instantiate(original, At("Panels").GetNode())->Get<AtlasView>();
+        view =
+            Interface::UIUtils::MakeStyled<AtlasView>("Templates/Interface/Info/Atlas/AtlasView");
+        view->GetNode()->SetParent(At("Panels").GetNode(), false);
         view->GetNode()->SetName("AtlasView");
         view->SetAtlasProvider(&Sky::AtlasProvider::Instance());
         selected = view->OnAtlasItemSelected.Add(
