@@ -2,12 +2,12 @@
 
 #include <fmt/format.h>
 
-#include <filesystem>
 #include <sstream>
 
 #include "engine/core/Errors.h"
 #include "engine/core/Json.h"
 #include "engine/core/Log.h"
+#include "engine/core/ThreadPool.h"
 #include "engine/runtime/Files.h"
 #include "foundation/Utils.h"
 #include "foundation/device/Paths.h"
@@ -113,14 +113,16 @@ std::optional<Json> LoadNewsFeedFile(const std::string& path) {
     }
 }
 
+/// On another thread: a page may bring a hundred.
 void SaveNewsFeedItemFile(const std::string& id, const Json& edge) {
-    try {
-        std::filesystem::create_directories(InCache("Gallery"));
-        Write(InCache("Gallery/" + Network::SafeFileName(id)), edge);
-    } catch (const std::exception& exception) {
-        Engine::Log::Error(
-            Problem("SaveNewsFeedItemFile: can't save news feed item: ", exception.what()));
-    }
+    Engine::ThreadPool::Run([path = InCache("Gallery/" + Network::SafeFileName(id)), edge] {
+        try {
+            Write(path, edge);
+        } catch (const std::exception& exception) {
+            Engine::Log::Error(
+                Problem("SaveNewsFeedItemFile: can't save news feed item: ", exception.what()));
+        }
+    });
 }
 
 INewsFeedLoader::Ids LoadIds(const char* file, const char* failure) {

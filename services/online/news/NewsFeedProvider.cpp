@@ -101,8 +101,8 @@ void NewsFeedProvider::MergeItems(const std::optional<NewsFeedItems>& newItems, 
         return;
     if (markAsRead)
         for (const NewsFeedItemPtr& item : *newItems) {
-            MarkAsSeen(*item);
-            MarkAsRead(*item);
+            Add(seenItemIDs_, item->ID);
+            Add(readItemIDs_, item->ID);
         }
     NewsFeedItems news = News();
     if (!newItems->empty() && !HasPackaged(*newItems))

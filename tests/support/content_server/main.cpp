@@ -23,6 +23,8 @@ constexpr const char* Usage = R"(usage:
       on a free port, for as long as the command runs, which finds it by itself
   content_server pack
       makes the packaged news of content/online/news.json and content/texts/news.txt
+  content_server check
+      says which of them aren't as it would make them
 )";
 
 constexpr const char* PackagedNews = "content/data/Online/";
@@ -31,7 +33,7 @@ struct Arguments {
     std::string content = "content/online", address = "127.0.0.1";
     int port = 8077;
     std::vector<char*> command;
-    bool pack = false;
+    bool pack = false, check = false;
 };
 
 std::uint16_t ParsePort(std::string_view text) {
@@ -48,6 +50,10 @@ Arguments Parse(int argc, char** argv) {
         const std::string_view option = argv[i];
         if (option == "pack" && argc == 2) {
             arguments.pack = true;
+            continue;
+        }
+        if (option == "check" && argc == 2) {
+            arguments.check = true;
             continue;
         }
         if (i + 1 == argc)
@@ -73,6 +79,16 @@ int Pack() {
     for (const auto& [name, text] : MakeNewsFiles("content"))
         Engine::Files::WriteAtomically(std::string(PackagedNews) + name, text);
     return 0;
+}
+
+int Check() {
+    int faults = 0;
+    for (const auto& [name, text] : MakeNewsFiles("content"))
+        if (Engine::Files::Read(std::string(PackagedNews) + name) != text) {
+            fmt::print("{}{} is old: run content_server pack\n", PackagedNews, name);
+            ++faults;
+        }
+    return faults == 0 ? 0 : 1;
 }
 
 /// The command's exit code.
@@ -118,6 +134,8 @@ int main(int argc, char** argv) {
     try {
         if (arguments.pack)
             return Pack();
+        if (arguments.check)
+            return Check();
         return arguments.command.empty() ? Serve(arguments) : Run(arguments);
     } catch (const std::exception& error) {
         fmt::print(stderr, "content_server: {}\n", error.what());

@@ -2,6 +2,9 @@
 
 #include <gtest/gtest.h>
 
+#include <filesystem>
+
+#include "app/calendar/CalendarProvider.h"
 #include "app/core/selection/SelectionScript.h"
 #include "app/core/state/LockObjectManager.h"
 #include "app/core/time/KelvaraTimeManager.h"
@@ -10,6 +13,7 @@
 #include "engine/core/Log.h"
 #include "services/engagement/OpenURLManager.h"
 #include "services/online/news/NewsFeedFormatter.h"
+#include "services/online/news/NewsFeedProvider.h"
 #include "tests/app/screens/main_screen/MainScreenInTest.h"
 
 using namespace Corvane::Kelvara2;
@@ -90,4 +94,25 @@ TEST(LaunchLinks, ThatMeanNothingAreAnErrorLine) {
     }
     EXPECT_EQ(log.Texts(Engine::LogLevel::Error),
               std::vector<std::string>{"OpenedByURL: unknown command"});
+}
+
+TEST(LaunchLinks, OfPackagedNewsLeadSomewhere) {
+    MainScreenInTest scene;
+    const auto& title = Corvane::Service::NewsFeed::NewsFeedFormatter::GetObjectNameByURL();
+    const CalendarEvents events = CalendarProvider::Instance().GetEvents();
+    const auto isEvent = [&](const std::string& id) {
+        return std::ranges::any_of(*events, [&](const auto& e) { return e->EventID() == id; });
+    };
+    const auto& items = Corvane::Service::NewsFeed::NewsFeedProvider::Instance()->Items();
+    EXPECT_GE(items.size(), 10u);
+    for (const auto& item : items) {
+        for (const char* size : {"_1280x720.webp", "_320x180.webp"})
+            EXPECT_TRUE(std::filesystem::exists("content/data/Online/Gallery/" + item->ID + size))
+                << item->ID;
+        EXPECT_FALSE(item->Actions.empty()) << item->ID;
+        for (const auto& action : item->Actions)
+            EXPECT_TRUE(title(action.Url) != "" ||
+                        isEvent(action.Url.substr(action.Url.rfind('/') + 1)))
+                << action.Url;
+    }
 }
