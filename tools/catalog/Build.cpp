@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 #include <unistd.h>
 
+#include <algorithm>
 #include <cmath>
 #include <limits>
 #include <map>
@@ -12,6 +13,8 @@
 #include "engine/core/Errors.h"
 #include "engine/runtime/Files.h"
 #include "foundation/Utils.h"
+#include "foundation/numbers/MathEx.h"
+#include "foundation/numbers/QuaternionD.h"
 #include "sky/model/SkyUtils.h"
 #include "sky/model/database/Rows.h"
 #include "sky/model/database/SQLite.h"
@@ -30,6 +33,9 @@ using MathLib::Vector3D;
 namespace {
 
 constexpr const char* DatabaseFile = "data/catalogs/objects.sqlite";
+
+/// Those that turn into a cloud when people read about them. `tools/deepsky` makes their slices.
+constexpr std::string_view NebulaeWithDepth[] = {"M1", "M27", "M42", "M57"};
 
 float Float(const TextTable::Row& row, std::string_view column) {
     return static_cast<float>(row.Number(column));
@@ -311,11 +317,32 @@ DSOGlobularInfo GlobularInfo(const TextTable::Row& row, int32_t id) {
     return {id, float(Classes + 1 - index) / Classes, index};
 }
 
+/// How the volume of a nebula stands in space, whose z leads away from the Sun and y to the north.
+DSONebulaInfo NebulaInfo(const DeepSpaceRow& object) {
+    const Vector3D away = SkyUtils::RaDecToWorld(object.ra, object.dec);
+    const Vector3D north = SkyUtils::RaDecToWorld(0, 90);
+    Vector3D axis;
+    double angle;
+    QuaternionD::Conjugate(QuaternionD::LookRotation(away, north)).GetAxisAngleAbs(axis, angle);
+    DSONebulaInfo info;
+    info.id = object.id;
+    info.fade = 2;  // for 32 squares
+    info.scale = 1;
+    info.angle = float(angle * MathLib::MathEx::Rad2Deg);
+    info.axisX = float(axis.x);
+    info.axisY = float(axis.y);
+    info.axisZ = float(axis.z);
+    info.ra = object.ra;
+    info.dec = object.dec;
+    return info;
+}
+
 void WriteDeepSky(SQLite::ISQLiteConnection& database, const fs::path& tables) {
     const TextTable table = TextTable::Read(tables / "deep-sky.tsv");
     std::vector<DeepSpaceRow> objects;
     std::vector<DSOGalaxyInfo> galaxies;
     std::vector<DSOGlobularInfo> globulars;
+    std::vector<DSONebulaInfo> nebulae;
     for (size_t i = 0; i < table.Size(); ++i) {
         const auto row = table[i];
         DeepSpaceRow& object = objects.emplace_back();
@@ -335,11 +362,15 @@ void WriteDeepSky(SQLite::ISQLiteConnection& database, const fs::path& tables) {
         } else if (object.objectType == 4) {
             object.infoType = 2;
             globulars.push_back(GlobularInfo(row, object.id));
+        } else if (std::ranges::find(NebulaeWithDepth, object.name) != std::end(NebulaeWithDepth)) {
+            object.infoType = 1;
+            nebulae.push_back(NebulaInfo(object));
         }
     }
     database.InsertAll(objects);
     database.InsertAll(galaxies);
     database.InsertAll(globulars);
+    database.InsertAll(nebulae);
 }
 
 std::vector<MeteorRow> Meteors(const fs::path& tables) {

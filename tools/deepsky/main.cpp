@@ -16,6 +16,9 @@
 #include "tools/deepsky/Clusters.h"
 #include "tools/deepsky/Figures.h"
 #include "tools/deepsky/Models.h"
+#include "tools/deepsky/Nebula.h"
+#include "tools/deepsky/Pictures.h"
+#include "tools/deepsky/Slices.h"
 
 using namespace Corvane;
 namespace fs = std::filesystem;
@@ -30,12 +33,22 @@ constexpr const char* Usage =
     "and\n"
     "                   so on of Debian's source package tycho2 (apt-get source --download-only "
     "tycho2)\n"
+    "deepsky nebula NAME [FILE]\n"
+    "                   picture and slices of a nebula, out of content/catalog/nebulae/; with a "
+    "file\n"
+    "                   only a small picture, to look at\n"
     "deepsky check      lines that miss their stars, missing files, sizes of all files\n";
 
 constexpr const char* Data = "content/data";
 constexpr const char* Folders[] = {"Constellations", "DSO", "DSOTomography"};
+constexpr const char* Nebulae = "content/catalog/nebulae";
 constexpr double LargestError = 0.01;  // degrees
 constexpr double MostBytes = 9e6;
+
+/// They turn into a cloud while people read about them; the catalogue names the same ones.
+bool HasDepth(const std::string& nebula) {
+    return nebula == "M1" || nebula == "M27" || nebula == "M42" || nebula == "M57";
+}
 
 int MakeFigures() {
     size_t bytes = 0, lines = 0;
@@ -59,6 +72,29 @@ int MakeModels() {
         bytes += size;
     }
     fmt::print("{} kB\n", bytes / 1000);
+    return 0;
+}
+
+DeepSky::Nebula ReadNebula(const std::string& name, int cells) {
+    DeepSky::Nebula nebula(fs::path(Nebulae) / (name + ".json"));
+    nebula.Light(cells);
+    return nebula;
+}
+
+int MakeNebula(const std::string& name) {
+    const DeepSky::Nebula nebula = ReadNebula(name, DeepSky::Nebula::Cells);
+    const DeepSky::Nebula::View view = nebula.Paint(DeepSky::PictureSide);
+    size_t bytes = DeepSky::WritePicture(name, DeepSky::Nebula::Developed(view.light), view.hiding);
+    if (HasDepth(name))
+        bytes += DeepSky::WriteSlices(name, nebula.Slice()) + DeepSky::WriteGrids();
+    fmt::print("{:4} {:4} kB\n", name, bytes / 1000);
+    return 0;
+}
+
+int PaintNebula(const std::string& name, const fs::path& file) {
+    constexpr int Width = 384;  // quickly made, to look at
+    const DeepSky::Nebula nebula = ReadNebula(name, DeepSky::Nebula::Cells / 2);
+    DeepSky::Nebula::Developed(nebula.Paint(Width).light).Save(file);
     return 0;
 }
 
@@ -118,9 +154,18 @@ int Check() {
         report(figure.File(), FaultOf(figure));
     for (const std::string& model : DeepSky::ModelNames())
         report("DSO/Mesh/" + model, FaultOf<Engine::Mesh>("DSO/Mesh/" + model));
-    for (const std::string& cluster : DeepSky::ClusterNames())
-        for (const char* part : {"DSO/Main/", "DSO/Alpha/"})
-            report(part + cluster, FaultOf<Engine::Texture2D>(part + cluster));
+    std::vector<std::string> pictures = DeepSky::ClusterNames();
+    for (const auto& nebula : fs::directory_iterator(Nebulae))
+        pictures.push_back(nebula.path().stem());
+    for (const std::string& name : pictures) {
+        std::vector<std::string> parts{"DSO/Main/", "DSO/Alpha/"};
+        if (HasDepth(name))
+            parts.push_back("DSOTomography/Main/");
+        for (const std::string& part : parts)
+            report(part + name, FaultOf<Engine::Texture2D>(part + name));
+    }
+    for (const char* grid : {"DSOTomography/Mesh/Grid", "DSOTomography/Mesh/GridFull"})
+        report(grid, FaultOf<Engine::Mesh>(grid));
     return PrintSizes() <= MostBytes && isGood ? 0 : 1;
 }
 
@@ -134,6 +179,10 @@ int Run(const std::vector<std::string>& words) {
         fmt::print("{} kB\n", DeepSky::DrawClusters(words[1]) / 1000);
         return 0;
     }
+    if (command == "nebula" && words.size() == 2)
+        return MakeNebula(words[1]);
+    if (command == "nebula" && words.size() == 3)
+        return PaintNebula(words[1], words[2]);
     if (command == "check" && words.size() == 1)
         return Check();
     std::fputs(Usage, stderr);

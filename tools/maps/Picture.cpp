@@ -53,8 +53,9 @@ std::vector<Tap> TapsFor(int from, int to) {
 
 void SaveWebP(const SDL_Surface& surface, const std::filesystem::path& file, int quality) {
     uint8_t* bytes = nullptr;
-    const size_t size = WebPEncodeRGB(static_cast<const uint8_t*>(surface.pixels), surface.w,
-                                      surface.h, surface.pitch, float(quality), &bytes);
+    const auto encode = surface.format->BytesPerPixel == 4 ? WebPEncodeRGBA : WebPEncodeRGB;
+    const size_t size = encode(static_cast<const uint8_t*>(surface.pixels), surface.w, surface.h,
+                               surface.pitch, float(quality), &bytes);
     const std::unique_ptr<uint8_t, decltype(&WebPFree)> owner(bytes, WebPFree);
     if (!size)
         throw Engine::IoError(file.string() + ": the picture can't be packed");
@@ -117,7 +118,8 @@ void Picture::Save(const std::filesystem::path& file, int quality) const {
         throw Engine::IoError(fmt::format("{}: {}", file.string(), IMG_GetError()));
 }
 
-void Picture::SaveWithAlpha(const std::filesystem::path& file, const Picture& alpha) const {
+void Picture::SaveWithAlpha(const std::filesystem::path& file, const Picture& alpha,
+                            int quality) const {
     std::filesystem::create_directories(std::filesystem::absolute(file).parent_path());
     const Surface surface(
         SDL_CreateRGBSurfaceWithFormat(0, width_, height_, 32, SDL_PIXELFORMAT_RGBA32),
@@ -128,6 +130,8 @@ void Picture::SaveWithAlpha(const std::filesystem::path& file, const Picture& al
             for (const float part : {At(x, y).x, At(x, y).y, At(x, y).z, alpha.At(x, y).x})
                 *row++ = ToByte(part);
     }
+    if (file.extension() == ".webp")
+        return SaveWebP(*surface, file, quality);
     if (IMG_SavePNG(surface.get(), file.c_str()))
         throw Engine::IoError(fmt::format("{}: {}", file.string(), IMG_GetError()));
 }

@@ -16,8 +16,9 @@ public:
     /// PNG or, by its ending, JPEG with the given quality.
     void Save(const std::filesystem::path& file, int quality = 92) const;
 
-    /// PNG whose opacity is the red part of `alpha`, a picture of the same size.
-    void SaveWithAlpha(const std::filesystem::path& file, const Picture& alpha) const;
+    /// PNG or WebP whose opacity is the red part of `alpha`, a picture of the same size.
+    void SaveWithAlpha(const std::filesystem::path& file, const Picture& alpha,
+                       int quality = 92) const;
 
     int Width() const { return width_; }
     int Height() const { return height_; }

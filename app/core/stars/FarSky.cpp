@@ -34,6 +34,7 @@ namespace Corvane::Kelvara2 {
 
 using Engine::Node;
 using Engine::Vector2;
+using MathLib::QuaternionD;
 using MathLib::Vector3D;
 using Sky::Constellation;
 using Sky::DeepSpaceObject;
@@ -311,6 +312,9 @@ void FarSky::ShowDeepSky() {
             continue;
         }
         entry.node->Place(direction, object.fakeDistance() / distance);
+        if (object.infoType == DeepSpaceObject::Tomography)
+            entry.node->Rotate(QuaternionD::Inverse(
+                QuaternionD::LookRotation(direction, Sky::SkyUtils::RaDecToWorld(0, 90))));
         if (States::isStarsSelectable)
             shownDeepSky_.push_back(&object);
     }

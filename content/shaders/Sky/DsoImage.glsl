@@ -13,17 +13,10 @@
 VARYING vec2 place;
 
 #ifdef VERTEX
-// Pictures are so many times wider than their objects.
-const float PictureWidth = 1.5;
-const vec3 North = vec3(0, 0.917482, -0.397777);  // Of the celestial sphere
-
+#include "Sky/Facing.glsl"
 void main() {
-    vec3 middle = ObjectToWorld[3].xyz, away = normalize(middle);
-    vec3 right = normalize(cross(North, away)), up = cross(away, right);
-    vec2 corner = (inUv - 0.5) * PictureWidth * length(ObjectToWorld[0].xyz);
-    vec3 position = middle + right * corner.x + up * corner.y;
     place = inUv;
-    gl_Position = ObjectToClip((WorldToObject * vec4(position, 1)).xyz);
+    gl_Position = ObjectToClip(FacingCorner());
 }
 #else
 void main() {

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/core/Log.h"
 #include "engine/scene/Node.h"
 #include "resources/loader/LodResourceLoaderExtensions.h"
 #include "sky/model/DeepSpaceObject.h"
@@ -40,12 +41,15 @@ void DeepSpaceImageSceneObject::LoadResources() {
 
 void DeepSpaceImageSceneObject::Load(const char* kind,
                                      TextureHandle DeepSpaceImageSceneObject::*slot) {
-    const auto loaded = [self = Engine::Ref(this), slot](const TextureHandle& handle) {
-        if (self)
+    const std::string name = std::string("DSO/") + kind + "/" + dso->name;
+    const auto loaded = [self = Engine::Ref(this), slot, name](const TextureHandle& handle) {
+        if (!handle)
+            Engine::Log::Error("DeepSpaceImageSceneObject: no usable picture " + name);
+        else if (self)
             self->OnLoaded(handle, self.Get()->*slot);
     };
     const auto file = std::make_shared<LodTextureLoadParams>();
-    file->CustomFullName = DeepSpaceFiles::Path(std::string("DSO/") + kind + "/" + dso->name);
+    file->CustomFullName = DeepSpaceFiles::Path(name);
     const TextureWork work = LodResourceLoaderExtensions::EnqueueLoadTextureAsyncWithParams(
         LodResourceLoader::MainLoader(), DeepSpaceFiles::Source(), file, loaded);
     if (work->IsCompleted())
@@ -53,7 +57,7 @@ void DeepSpaceImageSceneObject::Load(const char* kind,
 }
 
 void DeepSpaceImageSceneObject::OnLoaded(const TextureHandle& handle, TextureHandle& slot) {
-    if (!handle || slot || !point || !meshRenderer)
+    if (slot || !point || !meshRenderer)
         return;
     slot = handle;
     if (!lodTexture || !lodAlphaTexture)

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/core/Log.h"
 #include "engine/scene/Node.h"
 #include "foundation/Utils.h"
 #include "resources/loader/LodResourceLoaderExtensions.h"
@@ -53,8 +54,10 @@ void DeepSpaceModelSceneObject::OnFrame() {
 }
 
 void DeepSpaceModelSceneObject::LoadMesh(const std::string& name) {
-    const auto loaded = [self = Engine::Ref(this)](const MeshHandle& handle) {
-        if (self)
+    const auto loaded = [self = Engine::Ref(this), name](const MeshHandle& handle) {
+        if (!handle)
+            Engine::Log::Error("DeepSpaceModelSceneObject: no usable model " + name);
+        else if (self)
             self->OnLoaded(handle);
     };
     const auto file = std::make_shared<LodMeshLoadParams>();
@@ -66,7 +69,7 @@ void DeepSpaceModelSceneObject::LoadMesh(const std::string& name) {
 }
 
 void DeepSpaceModelSceneObject::OnLoaded(const MeshHandle& handle) {
-    if (!handle || lodMesh || !meshFilter)
+    if (lodMesh || !meshFilter)
         return;
     lodMesh = handle;
     meshFilter->SetSharedMesh(lodMesh->Asset());
