@@ -27,8 +27,8 @@ constexpr float Gap = 6;                // points between two names
 
 constexpr float WidestSpan = 1;  // radians of longitude to either side of a name's middle
 
-// Chains of craters, ridges, rilles, scarps, valleys
-constexpr std::string_view ThinKinds[] = {"CA", "DO", "RI", "RU", "VA"};
+// Chains of craters, ridges, rilles, scarps
+constexpr std::string_view ThinKinds[] = {"CA", "DO", "RI", "RU"};
 constexpr float WidthOfThin = 0.25f;  // of their length, as far as names are concerned
 
 // What was chosen last time may pass the limits a little.
