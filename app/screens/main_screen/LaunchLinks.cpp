@@ -270,9 +270,15 @@ void LaunchLinks::InitNewsFeed() {
 
 /// News open by themselves once, when nothing else is going on.
 void LaunchLinks::OnNewsFeedUpdated() {
-    if (NewsFeedProvider::Instance()->IsAnyUnseen() && screen_->IsAvailable(NewsPanel) &&
-        !screen_->panelManager->GetPanel(NewsPanel, false) && !IsAnyActive())
-        OpenNewsFeed("");
+    const auto isWanted = [this] {
+        return NewsFeedProvider::Instance()->IsAnyUnseen() && screen_->IsAvailable(NewsPanel) &&
+               !screen_->panelManager->GetPanel(NewsPanel, false) && !IsAnyActive();
+    };
+    if (isWanted())
+        CallSyncOfAfterInitialFlight([this, isWanted] {
+            if (isWanted())
+                OpenNewsFeed("");
+        });
 }
 
 bool LaunchLinks::IsAnyActive() const {
