@@ -3,9 +3,12 @@
 #include "engine/bridge/Bridge.h"
 #include "engine/core/Log.h"
 #include "engine/runtime/Application.h"
+#include "engine/runtime/Runtime.h"
 #include "engine/runtime/Settings.h"
 #include "foundation/device/LaterServices.h"
 #include "resources/net/UriHelper.h"
+#include "ui/menu_search_text/menu/MenuLinks.h"
+#include "ui/toolkit/alerts/AlertServices.h"
 
 namespace Market {
 
@@ -46,6 +49,20 @@ void Open(const std::string& address) {
     }
     Engine::Bridge::Current().Addresses().Open(page);
 }
+
+std::optional<Corvane::Interface::Menu::MenuLinks::App> OurApp(int index) {
+    const auto app = Corvane::Service::Apps::OurApps::GetAppInfo(index);
+    if (!app)
+        return std::nullopt;
+    return Corvane::Interface::Menu::MenuLinks::App{app->Title, app->IconName, app->Name};
+}
+
+[[maybe_unused]] const bool installed = Engine::Runtime::AtStart([](const Engine::Options&) {
+    auto& alerts = Corvane::Interface::AlertServices::Current();
+    alerts.OpenMarket = OpenMarket;
+    alerts.OpenMarketToRate = OpenMarketToRate;
+    Corvane::Interface::Menu::MenuLinks::Current().OurApp = OurApp;
+});
 
 }  // namespace
 

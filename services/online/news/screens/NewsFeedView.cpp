@@ -12,6 +12,7 @@
 #include "foundation/device/LaterServices.h"
 #include "services/online/news/NewsFeedProvider.h"
 #include "ui/menu_search_text/Localization.h"
+#include "ui/toolkit/alerts/AlertServices.h"
 #include "ui/toolkit/controls/ControlExtensions.h"
 #include "ui/toolkit/controls/UIUtils.h"
 
@@ -145,6 +146,19 @@ void NewsFeedView::OnSelectItem(const Item& item) {
     shift_ = 0;
     SlideTo(1, openingTime_);
     detail_->SetNewsBlock(item);
+    SetShareButton(item);
+}
+
+void NewsFeedView::SetShareButton(const Item& item) {
+    auto& button = NeedChild<Button>(*detailBar_, "DetailNavigationRight/ShareButton");
+    SetShown(button, item->CanBeShared() && AlertServices::Current().ShareActivity);
+    button.OnButtonClick.Set([address = item->ShareURL](Button&) {
+        Audio::PlayClick();
+        AlertServices::Current().ShareActivity(
+            Localization::Localize("COMMON_SHARING_NEWS_MESSAGE", "common"),
+            Localization::Localize("COMMON_SHARING_NEWS_SUBJECT", "common"), address, "",
+            "text/plain");
+    });
 }
 
 void NewsFeedView::CloseItem(bool immediately) {

@@ -48,6 +48,8 @@ private:
     void OnSingleItemLoaded();
     void LoadMoreNews(ListItem& row, const std::string& cursor);
     void ShowMarkReadButton();
+    /// Shown when the item has an address, and there are ways to share it.
+    void SetShareButton(const Item& item);
 
     Engine::Ref<NavigationBar> bar_, detailBar_;
     Engine::Ref<Control> detailBarBackground_;

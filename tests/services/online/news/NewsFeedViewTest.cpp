@@ -9,6 +9,7 @@
 #include "services/online/StatesProvider.h"
 #include "services/online/news/NewsFeedProvider.h"
 #include "tests/services/ServiceTest.h"
+#include "ui/toolkit/alerts/AlertServices.h"
 #include "ui/toolkit/controls/UIUtils.h"
 
 using namespace Corvane::Service;
@@ -116,6 +117,31 @@ TEST_F(NewsScreens, OpenAnotherItemInPlaceOfTheOpenOne) {
     panel_->SetItemIdToOpen("0099");
     Frames([&] { return log.Contains(Engine::LogLevel::Error, "Item not found [0099]"); });
     EXPECT_FALSE(panel_->IsItemOpened());
+}
+
+TEST_F(NewsScreens, CanBeSharedWhereThatIsPossible) {
+    std::string shared;
+    for (const bool isPossible : {false, true}) {
+        Start();
+        if (isPossible)
+            Corvane::Interface::AlertServices::Current().ShareActivity =
+                [&](const auto&, const auto&, const auto& url, const auto&, const auto&) {
+                    shared = url;
+                };
+        for (const char* address : {"", "https://news.example/10"}) {
+            NewsFeedProvider::Instance()->Items()[0]->ShareURL = address;
+            panel_->SetItemIdToOpen("0010");
+            Open();
+            Frames([this] { return !IsShown("List"); });
+            const std::string button = "DetailBar/DetailNavigationRight/ShareButton";
+            EXPECT_EQ(IsShown(button), isPossible && *address);
+            if (IsShown(button))
+                Press(button);
+            panel_->SetItemIdToOpen("");
+            Frames([this] { return !IsShown("Detail"); });
+        }
+    }
+    EXPECT_EQ(shared, "https://news.example/10");
 }
 
 TEST_F(NewsScreens, FitEachPanel) {
