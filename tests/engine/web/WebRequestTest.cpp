@@ -4,6 +4,7 @@
 #include <gtest/gtest.h>
 
 #include <atomic>
+#include <cstdio>
 #include <thread>
 
 #include "engine/core/Errors.h"
@@ -101,6 +102,30 @@ TEST_F(WebRequests, AnswersOfEachKind) {
             EXPECT_EQ(std::distance(begin(files), end(files)), 1);
         }
     }
+}
+
+TEST_F(WebRequests, RefuseACertificateThatNobodyKnows) {
+    const std::string command =
+        "cd '" + folder_.Path().string() +
+        "' && openssl req -x509 -newkey rsa:2048 -nodes -days 2 -subj /CN=localhost"
+        " -keyout key.pem -out cert.pem 2>&1 &&"
+        " exec openssl s_server -WWW -accept 0 -naccept 1 -key key.pem -cert cert.pem </dev/null "
+        "2>&1";
+    FILE* server = popen(command.c_str(), "r");
+    ASSERT_TRUE(server);
+    std::string line, port;  // "ACCEPT [::]:41925"
+    for (char part[256]; port.empty() && std::fgets(part, sizeof part, server);) {
+        line = part;
+        if (line.starts_with("ACCEPT"))
+            port = line.substr(line.rfind(':') + 1, line.find_last_not_of('\n') - line.rfind(':'));
+    }
+    ASSERT_NE(port, "") << line;
+    WebRequest request(WebMethod::Get, "https://localhost:" + port);
+    request.Send();
+    EXPECT_TRUE(Finish(request));
+    EXPECT_TRUE(request.NetworkError());
+    EXPECT_THAT(request.Error(), testing::HasSubstr("certificate"));
+    pclose(server);
 }
 
 TEST_F(WebRequests, SendWhatTheyAreTold) {
