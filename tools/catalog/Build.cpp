@@ -537,9 +537,11 @@ void Build(const fs::path& tables, const fs::path& content) {
     std::vector<NamedStar> named;
     const std::vector<StarRow> stars = Stars(tables, named);
     // A mistake in the tables must not cost the old one.
-    const fs::path database = content / DatabaseFile, fresh = database.string() + ".new";
+    const fs::path fresh = fs::temp_directory_path() / fmt::format("catalog-{}.sqlite", getpid());
     WriteDatabase(tables, fresh, stars, named);
-    fs::rename(fresh, database);
+    fs::create_directories((content / DatabaseFile).parent_path());
+    fs::copy_file(fresh, content / DatabaseFile, fs::copy_options::overwrite_existing);
+    fs::remove(fresh);
     WriteStarFiles(stars, content);
 }
 

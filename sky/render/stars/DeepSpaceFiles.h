@@ -11,5 +11,7 @@ namespace Corvane::Sky::DeepSpaceFiles {
 ResourceSourceType Source();
 /// The whole name of a bundle below the folder of deep-sky objects: "DSO/Main/M42".
 std::string Path(const std::string& name);
+/// Writes an error line for a missing one, which the loader passes over in silence.
+bool IsThere(const std::string& name);
 
 }  // namespace Corvane::Sky::DeepSpaceFiles

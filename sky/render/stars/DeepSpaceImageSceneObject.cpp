@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "engine/core/Log.h"
 #include "engine/scene/Node.h"
 #include "resources/loader/LodResourceLoaderExtensions.h"
 #include "sky/model/DeepSpaceObject.h"
@@ -35,21 +34,21 @@ void DeepSpaceImageSceneObject::OnFrame() {
 }
 
 void DeepSpaceImageSceneObject::LoadResources() {
+    if (!DeepSpaceFiles::IsThere("DSO/Main/" + dso->name) ||
+        !DeepSpaceFiles::IsThere("DSO/Alpha/" + dso->name))
+        return;
     Load("Main", &DeepSpaceImageSceneObject::lodTexture);
     Load("Alpha", &DeepSpaceImageSceneObject::lodAlphaTexture);
 }
 
 void DeepSpaceImageSceneObject::Load(const char* kind,
                                      TextureHandle DeepSpaceImageSceneObject::*slot) {
-    const std::string name = std::string("DSO/") + kind + "/" + dso->name;
-    const auto loaded = [self = Engine::Ref(this), slot, name](const TextureHandle& handle) {
-        if (!handle)
-            Engine::Log::Error("DeepSpaceImageSceneObject: no usable picture " + name);
-        else if (self)
+    const auto loaded = [self = Engine::Ref(this), slot](const TextureHandle& handle) {
+        if (handle && self)
             self->OnLoaded(handle, self.Get()->*slot);
     };
     const auto file = std::make_shared<LodTextureLoadParams>();
-    file->CustomFullName = DeepSpaceFiles::Path(name);
+    file->CustomFullName = DeepSpaceFiles::Path(std::string("DSO/") + kind + "/" + dso->name);
     const TextureWork work = LodResourceLoaderExtensions::EnqueueLoadTextureAsyncWithParams(
         LodResourceLoader::MainLoader(), DeepSpaceFiles::Source(), file, loaded);
     if (work->IsCompleted())

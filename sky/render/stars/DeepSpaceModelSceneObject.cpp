@@ -60,8 +60,11 @@ void DeepSpaceModelSceneObject::LoadMesh(const std::string& name) {
         else if (self)
             self->OnLoaded(handle);
     };
+    const std::string path = "DSO/Mesh/" + name;
+    if (!DeepSpaceFiles::IsThere(path))
+        return;
     const auto file = std::make_shared<LodMeshLoadParams>();
-    file->CustomFullName = DeepSpaceFiles::Path("DSO/Mesh/" + name);
+    file->CustomFullName = DeepSpaceFiles::Path(path);
     const MeshWork work = LodResourceLoaderExtensions::EnqueueLoadMeshAsyncWithParams(
         LodResourceLoader::MainLoader(), DeepSpaceFiles::Source(), file, loaded);
     if (work->IsCompleted())

@@ -110,7 +110,6 @@ TEST_F(Tomography, WithoutItsSlicesThePictureStays) {
     EXPECT_FALSE(IsCloudShown());
     EXPECT_THAT(log.Texts(Engine::LogLevel::Error),
                 testing::UnorderedElementsAre(testing::HasSubstr("DSO/Main/M0"),
-                                              testing::HasSubstr("DSO/Alpha/M0"),
                                               testing::HasSubstr("M0 has no usable slices")));
 }
 
