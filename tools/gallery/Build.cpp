@@ -10,6 +10,7 @@
 #include "engine/runtime/Files.h"
 #include "tools/gallery/Documents.h"
 #include "tools/gallery/Pictures.h"
+#include "tools/gallery/WantedPictures.h"
 #include "tools/maps/Picture.h"
 #include "tools/texts/Texts.h"
 
@@ -71,18 +72,22 @@ float BrightestOf(const Maps::Picture& picture) {
     return brightest;
 }
 
-/// The mean difference of their pixels.
+/// Of the light in both pictures the share that is elsewhere in the other one: small things on
+/// black count as much as large ones.
 float Difference(const Maps::Picture& a, const Maps::Picture& b) {
-    float sum = 0;
-    for (int y = 0; y < a.Height(); ++y)
-        for (int x = 0; x < a.Width(); ++x)
-            sum += std::abs(a.At(x, y).y - b.At(x, y).y);
-    return sum / float(a.Width() * a.Height());
+    float elsewhere = 0, light = 0;
+    for (int y = 0; y < a.Height(); ++y) {
+        for (int x = 0; x < a.Width(); ++x) {
+            elsewhere += std::abs(a.At(x, y).y - b.At(x, y).y);
+            light += a.At(x, y).y + b.At(x, y).y;
+        }
+    }
+    return light > 0 ? elsewhere / light : 0;
 }
 
 std::vector<std::string> LookAtPictures(const fs::path& gallery,
                                         const std::vector<PictureRow>& pictures) {
-    constexpr float Dark = 0.15f, Same = 0.004f;
+    constexpr float Dark = 0.15f, Same = 0.02f;
     std::vector<std::string> mistakes;
     std::vector<std::pair<std::string, Maps::Picture>> seen;
     for (const PictureRow& picture : pictures) {
@@ -111,6 +116,16 @@ std::vector<std::string> LookAtWords(const std::vector<PictureRow>& pictures) {
     return mistakes;
 }
 
+std::vector<std::string> LookForObjects(const fs::path& content,
+                                        const std::vector<PictureRow>& pictures) {
+    auto found = PicturesByObject(pictures);
+    std::vector<std::string> mistakes;
+    for (const auto& [tag, wanted] : WantedPictures(content))
+        if (const size_t count = found[tag].size(); count < size_t(wanted))
+            mistakes.push_back(fmt::format("{} has {} of {} pictures", tag, count, wanted));
+    return mistakes;
+}
+
 }  // namespace
 
 int Build(const fs::path& content) {
@@ -133,6 +148,7 @@ std::vector<std::string> FindMistakes(const fs::path& content) {
     const fs::path gallery = FolderOf(content);
     const std::vector<PictureRow> pictures = ReadGallery(content);
     std::vector<std::string> mistakes = LookAtWords(pictures);
+    std::ranges::copy(LookForObjects(content, pictures), std::back_inserter(mistakes));
     std::ranges::copy(LookAtPictures(gallery, pictures), std::back_inserter(mistakes));
     for (const auto& [name, text] : MakeDocuments(pictures))
         if (Engine::Files::TryRead(gallery / name) != text)

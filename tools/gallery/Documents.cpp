@@ -39,17 +39,16 @@ std::string ListOf(const std::vector<Json>& rows) {
 
 std::map<std::string, std::string> MakeDocuments(const std::vector<PictureRow>& pictures) {
     std::map<std::string, std::string> files;
-    std::map<std::string, std::vector<Json>> folders;
-    for (const PictureRow& picture : pictures) {
+    for (const PictureRow& picture : pictures)
         files[Network::SafeFileName(picture.id)] = DocumentOf(picture).dump() + "\n";
-        for (const std::string& tag : picture.tags)
-            folders[tag].push_back({{"id", picture.id}});
-    }
     std::vector<Json> tags, list;
-    for (const auto& [tag, rows] : folders) {
+    for (const auto& [tag, shown] : PicturesByObject(pictures)) {
         const std::string id = "folder_2_objects/" + tag;
         tags.push_back({{"key", tag}, {"id", id}});
         list.push_back({{"key", tag}, {"value", tag}, {"id", id}});
+        std::vector<Json> rows;
+        for (const PictureRow* picture : shown)
+            rows.push_back({{"id", picture->id}});
         files[UriHelper::UrlEncoded("objects/" + tag)] = ListOf(rows);
     }
     files["tags"] = ListOf(tags);

@@ -126,4 +126,15 @@ std::vector<PictureRow> ReadGallery(const fs::path& content) {
     return pictures;
 }
 
+std::map<std::string, std::vector<const PictureRow*>> PicturesByObject(
+    const std::vector<PictureRow>& pictures) {
+    std::map<std::string, std::vector<const PictureRow*>> objects;
+    for (const bool isFirst : {true, false})
+        for (const PictureRow& picture : pictures)
+            for (const std::string& tag : picture.tags)
+                if ((tag == picture.tags.front()) == isFirst)
+                    objects[tag].push_back(&picture);
+    return objects;
+}
+
 }  // namespace Corvane::GalleryTool

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <filesystem>
+#include <map>
 #include <string>
 #include <vector>
 
@@ -24,5 +25,9 @@ struct PictureRow {
 /// With the words that content/texts/gallery.txt has for them. Throws an Engine::FormatError with
 /// file and line. Needs a running layer.
 std::vector<PictureRow> ReadGallery(const std::filesystem::path& content);
+
+/// The gallery of each object, by its tag: first the pictures that name it first.
+std::map<std::string, std::vector<const PictureRow*>> PicturesByObject(
+    const std::vector<PictureRow>& pictures);
 
 }  // namespace Corvane::GalleryTool

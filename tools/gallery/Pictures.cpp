@@ -2,6 +2,8 @@
 
 #include <fmt/format.h>
 
+#include <algorithm>
+
 #include "engine/runtime/Files.h"
 #include "tools/maps/Command.h"
 #include "tools/maps/Picture.h"
@@ -73,6 +75,39 @@ void Paste(const Picture& small, Picture& sheet, int x, int y) {
             sheet.At(x + column, y + row) = small.At(column, row);
 }
 
+/// The middle of a small picture, as the information panel shows it.
+Picture Square(const Picture& small) {
+    Picture square(small.Height(), small.Height());
+    const int left = (small.Width() - small.Height()) / 2;
+    for (int y = 0; y < square.Height(); ++y)
+        for (int x = 0; x < square.Width(); ++x)
+            square.At(x, y) = small.At(left + x, y);
+    return square;
+}
+
+/// A row for each object that has several pictures: do they differ?
+void MakeTiles(const fs::path& gallery, const std::vector<PictureRow>& pictures,
+               const fs::path& file) {
+    constexpr int Side = 98, Gap = 6;
+    auto objects = PicturesByObject(pictures);
+    std::erase_if(objects, [](const auto& object) { return object.second.size() < 2; });
+    size_t columns = 1;
+    for (const auto& [tag, shown] : objects)
+        columns = std::max(columns, shown.size());
+    Picture sheet(int(columns) * (Side + Gap), std::max(1, int(objects.size())) * (Side + Gap));
+    int row = 0;
+    for (const auto& [tag, shown] : objects) {
+        for (size_t i = 0; i < shown.size(); ++i)
+            if (IsTaken(gallery, *shown[i]))
+                Paste(
+                    Square(Picture::Load(FileOf(gallery, *shown[i], Sizes[1]))).Scaled(Side, Side),
+                    sheet, int(i) * (Side + Gap), row * (Side + Gap));
+        ++row;
+    }
+    sheet.Save(file);
+    fmt::print("{}\n", file.string());
+}
+
 }  // namespace
 
 fs::path FileOf(const fs::path& gallery, const PictureRow& picture, const Vector2I& size) {
@@ -98,9 +133,8 @@ void Take(const fs::path& gallery, const PictureRow& picture) {
 void TakePlaceholders(const fs::path& content) {
     // A dark sky with the edge of the Earth: it must not look like a picture of something.
     const std::vector<std::string> view{
-        "Earth",      "--date",      "2024-03-20T08:00", "--from-sun", "112,-20",
-        "--fill",     "2",           "--aim",            "-0.45,0.75", "--show",
-        "stars,milkyway"};
+        "Earth", "--date", "2024-03-20T08:00", "--from-sun", "112,-20",       "--fill",
+        "2",     "--aim",  "-0.45,0.75",       "--show",     "stars,milkyway"};
     const Vector2I sizes[] = {{142, 94}, {210, 158}, {480, 320}, {568, 320}, {1024, 768}};
     for (const Vector2I& size : sizes) {
         const std::string name = fmt::format("dummy_{}", size.x);
@@ -109,7 +143,8 @@ void TakePlaceholders(const fs::path& content) {
             continue;
         const fs::path taken = fs::temp_directory_path() / (name + ".png");
         const std::string largeSize = fmt::format("{}x{}", size.x * 2, size.y * 2);
-        std::vector<std::string> command{Program("skypicture"), "--size", largeSize, "--out", taken};
+        std::vector<std::string> command{Program("skypicture"), "--size", largeSize, "--out",
+                                         taken};
         command.insert(command.end(), view.begin(), view.end());
         Maps::OutputOf(std::move(command));
         fs::create_directories(file.parent_path());
@@ -127,6 +162,7 @@ int MakeSheets(const fs::path& gallery, const std::vector<PictureRow>& pictures,
         if (IsTaken(gallery, picture))
             taken.push_back(&picture);
     fs::create_directories(folder);
+    MakeTiles(gallery, pictures, folder / "tiles.jpg");
     int sheets = 0;
     for (size_t first = 0; first < taken.size(); first += Columns * Rows) {
         Picture sheet(Columns * cell.x, Rows * cell.y);

@@ -4,10 +4,15 @@
 #include <gtest/gtest.h>
 
 #include "engine/core/Json.h"
+#include "engine/runtime/Application.h"
+#include "engine/runtime/Files.h"
 #include "engine/runtime/Runtime.h"
 #include "services/online/MediaItem.h"
+#include "tests/support/ContentFolder.h"
+#include "tests/support/TemporaryFolder.h"
 #include "tools/gallery/Build.h"
 #include "tools/gallery/Documents.h"
+#include "tools/maps/Picture.h"
 #include "ui/menu_search_text/Localization.h"
 
 using namespace Corvane::GalleryTool;
@@ -16,6 +21,32 @@ using Corvane::Service::Gallery::MediaItem;
 TEST(Gallery, IsWhole) {
     const Engine::Runtime runtime;
     EXPECT_THAT(FindMistakes("content"), testing::IsEmpty());
+}
+
+TEST(Gallery, FaultsAreFound) {
+    const ContentFolder content({});
+    const std::string folder = "data/Online/Gallery/";
+    const auto read = [&](const std::string& path) {
+        return Engine::Files::Read("content/" + path);
+    };
+    const TemporaryFolder temporary;
+    const std::string black = temporary / "black.webp";
+    Corvane::Maps::Picture(320, 180).Save(black, 80);
+    content.Remove(folder + "medium_2_mars1_320x180.webp");
+    content.Write(folder + "medium_2_mars2_320x180.webp", Engine::Files::Read(black));
+    content.Write(folder + "medium_2_venus1_320x180.webp",
+                  read(folder + "medium_2_venus2_320x180.webp"));
+    std::string table = read("catalog/gallery.tsv");
+    const size_t eros = table.find("medium_2_world_Eros");
+    ASSERT_NE(eros, table.npos);
+    content.Write("catalog/gallery.tsv", table.erase(eros, table.find('\n', eros) + 1 - eros));
+
+    const Engine::Runtime runtime;
+    const auto mistakes = FindMistakes(Engine::Application::DataPath());
+    for (const char* expected :
+         {"medium_2_mars1 lacks a size", "medium_2_mars2 is nearly black",
+          "medium_2_venus2 looks like medium_2_venus1", "Eros has 0 of 1 pictures"})
+        EXPECT_THAT(mistakes, testing::Contains(testing::HasSubstr(expected)));
 }
 
 TEST(Gallery, ItsDocumentsAreWhatTheClientReads) {
