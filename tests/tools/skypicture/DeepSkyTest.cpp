@@ -1,10 +1,12 @@
-// Galaxies against published figures.
+// Galaxies against published figures; nebulae as pictures and as clouds.
 
 #include <cmath>
 
 #include "engine/runtime/Time.h"
 #include "foundation/numbers/MathEx.h"
+#include "sky/model/InfoState.h"
 #include "sky/model/Objects.h"
+#include "sky/render/deepsky/TomographySceneObject.h"
 #include "sky/render/stars/DeepSpaceModelSceneObject.h"
 #include "tests/support/PictureTest.h"
 #include "tests/support/StepUntil.h"
@@ -16,12 +18,16 @@ class DeepSkyTest : public PictureTest {
 public:
     DeepSkyTest() : PictureTest(400, 400) { Objects::Instance().FillSolarObjects(); }
 
-    void Show(const std::string& name) {
+    void LookAt(const std::string& name) {
         scene_.emplace(*Objects::earth(), 2451545);
         scene_->Viewer().fieldOfView = 30;
         LookAtDeepSky(*scene_, *FindDeepSky(name), {}, 0.8);
         scene_->AddGalaxyCamera();
         scene_->ShowTemplate("Templates/Sky/FarSky");
+    }
+
+    void Show(const std::string& name) {
+        LookAt(name);
         ASSERT_TRUE(StepUntil([&] {
             const auto* node = NodeOf(name);
             return node && node->bodyOpacity == 1;
@@ -91,6 +97,37 @@ TEST_F(DeepSkyTest, ModelsAreLoadedOnlyWhileTheyCanBeSeen) {
     scene_->Viewer().selected = nullptr;
     RunFrames(2);
     EXPECT_FALSE(node->lodMesh);
+}
+
+// One fades into the other while people open the information panel.
+TEST_F(DeepSkyTest, CloudsOfNebulaeLookLikeTheirPictures) {
+    for (const char* name : {"M1", "M27", "M42", "M57"}) {
+        LookAt(name);
+        TomographySceneObject* nebula = nullptr;
+        ASSERT_TRUE(StepUntil([&] {
+            for (auto* node : Engine::Node::FindAll<TomographySceneObject>())
+                if (node->dso->name == name)
+                    nebula = node;
+            return nebula && nebula->bodyOpacity == 1;
+        })) << name;
+        const auto picture = scene_->Take();
+        InfoState::Current().isInfoMode = true;
+        InfoState::Current().skyObject = nebula->dso;
+        Engine::Time::SetScale(20);
+        ASSERT_TRUE(StepUntil([&] { return nebula->fade == 1; })) << name;
+        const auto cloud = scene_->Take();
+        InfoState::Current().isInfoMode = false;
+
+        double light = 0, difference = 0;
+        for (int y = 0; y < picture->Height(); ++y)
+            for (int x = 0; x < picture->Width(); ++x) {
+                const Engine::Color a = picture->GetPixel(x, y), b = cloud->GetPixel(x, y);
+                light += a.r + a.g + a.b;
+                difference += std::abs(a.r - b.r) + std::abs(a.g - b.g) + std::abs(a.b - b.b);
+            }
+        EXPECT_GT(light, 5000) << name;
+        EXPECT_LT(difference / light, 0.25) << name;
+    }
 }
 
 }  // namespace Corvane::Sky

@@ -1,5 +1,6 @@
 #include "sky/render/bodies/SatelliteSceneObject.h"
 
+#include <fmt/format.h>
 #include <gtest/gtest.h>
 
 #include <cmath>
@@ -36,9 +37,18 @@ protected:
         viewer_.selected = nullptr;
         PathManager::Current().SatelliteModelPathPrefix = [] { return "Satellites"; };
         TimeManager::Instance().SetJDspeed(60 * TimeManager::NowSpeed);
+        Make(25544);
+    }
+
+    void Make(int32_t number) {
+        if (node_)
+            Engine::DestroyNow(node_->GetNode());
         satellite_ = std::make_unique<SatelliteSolarObject>(
-            25544, "ISS", "1 25544U 98067A   25325.00000000  .00000000  00000-0  00000-0 0  9997",
-            "2 25544  51.6424 167.3949 0003646 226.6425  25.8849 15.54190080    08");
+            number, "Somebody",
+            fmt::format("1 {}U 98067A   25325.00000000  .00000000  00000-0  00000-0 0  9997",
+                        number),
+            fmt::format("2 {}  51.6424 167.3949 0003646 226.6425  25.8849 15.54190080    08",
+                        number));
         const auto original = Engine::Resources::Load<Engine::Template>("Templates/Sky/Satellite");
         node_ = Engine::Instantiate(original)->Get<SatelliteSceneObject>();
         Place();
@@ -80,7 +90,7 @@ protected:
     Viewer viewer_{SkyInTest::Body("Earth")};
     double pixels_ = 15;
     std::unique_ptr<SatelliteSolarObject> satellite_;
-    SatelliteSceneObject* node_;
+    SatelliteSceneObject* node_ = nullptr;
 };
 
 }  // namespace
@@ -102,6 +112,15 @@ TEST_F(Satellite, BecomesAModelFromSixteenPixelsOnWhenThatHasCome) {
     Run(2);
     EXPECT_FALSE(IsModel());
     EXPECT_FALSE(node_->model->IsReady());
+}
+
+TEST_F(Satellite, WithoutAModelOfItsOwnItHasThatOfAllOthers) {
+    Make(99991);
+    pixels_ = 100;
+    EXPECT_TRUE(StepUntil([&] {
+        Step();
+        return IsModel();
+    }));
 }
 
 TEST_F(Satellite, ASelectedOneKeepsItsModelReady) {
