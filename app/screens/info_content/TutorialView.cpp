@@ -43,14 +43,19 @@ constexpr Slide Slides[] = {{1, nullptr},
 }  // namespace
 
 void TutorialView::OnCreate() {
-    constexpr float LeastSide = 320;  // points
     Panel::OnCreate();
-    tutorialPixelScale_ =
-        std::floor(float(std::min(Engine::Screen::Width(), Engine::Screen::Height())) / LeastSide);
+    ForceScale();
+}
+
+void TutorialView::InitSize() {
+    Panel::InitSize();
     ForceScale();
 }
 
 void TutorialView::ForceScale() {
+    constexpr float LeastSide = 320;  // points
+    tutorialPixelScale_ = std::floor(
+        float(std::min(Engine::Screen::Width(), Engine::Screen::Height())) / LeastSide);
     SetForcedScaleRecursive(tutorialPixelScale_);
 }
 

@@ -29,6 +29,7 @@ public:
     float UnfadedWidth() const;
 
     void OnCreate() override;
+    void InitSize() override;
     void OnLayout() override;
     void OnBackButtonPressed() override { CloseTutorial(); }
     void UpdateAppearanceProgress(float progress) override;
