@@ -30,7 +30,7 @@ protected:
         });
         EXPECT_FALSE(status) << "reported inside the call";
         EXPECT_TRUE(StepUntil([&] { return status.has_value(); }));
-        runtime_.Step();
+        runtime_->Step();
         return status.value_or(Status::Complete);
     }
 

@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include <optional>
+
 #include "engine/runtime/Application.h"
 #include "engine/runtime/Runtime.h"
 #include "foundation/threads/Dispatcher.h"
@@ -12,7 +14,12 @@
 /// A running layer with a server to talk to.
 class NetTest : public testing::Test {
 protected:
-    NetTest() {
+    NetTest() { Restart(); }
+
+    /// Ends the layer and starts it again, as when people do so with the program.
+    void Restart() {
+        runtime_.reset();
+        runtime_.emplace();
         Engine::Application::SetFolders({.content = {},
                                          .data = folder_ / "data",
                                          .cache = folder_ / "cache",
@@ -22,5 +29,5 @@ protected:
 
     HttpTestServer server_;
     TemporaryFolder folder_;
-    Engine::Runtime runtime_;
+    std::optional<Engine::Runtime> runtime_;
 };

@@ -43,7 +43,7 @@ protected:
         RemoteFileLoader::Instance()->StartFileProcessing(path_, "a");
         EXPECT_TRUE(StepUntil([&] { return !reports_.empty(); }));
         for (int i = 0; i < 3; ++i)
-            runtime_.Step();
+            runtime_->Step();
         EXPECT_EQ(reports_.size(), 1);
         return reports_.empty() ? Status::NotModified : reports_.front();
     }
@@ -123,12 +123,12 @@ TEST_F(RemoteFiles, StopWhenTheLastPackLetsGo) {
     loader.StopFileProcessing(path_, "a");
     loader.StopFileProcessing(path_, "a");
     EXPECT_FALSE(loader.IsLoadingAnyFile("a"));
-    runtime_.Step();
+    runtime_->Step();
     EXPECT_TRUE(reports_.empty());
     loader.StopFileProcessing(path_, "b");
     EXPECT_THAT(reports_, testing::ElementsAre(Status::Interrupted));
     for (int i = 0; i < 3; ++i)
-        runtime_.Step();
+        runtime_->Step();
     EXPECT_EQ(reports_.size(), 1);
     EXPECT_EQ(static_cast<std::int64_t>(Read(path_).size()), progress_);
     server_.Behave("/pack", {});

@@ -1,0 +1,109 @@
+#include "resources/packs/TuneStore.h"
+
+#include <map>
+
+#include "engine/core/Json.h"
+#include "engine/core/Log.h"
+#include "engine/runtime/Application.h"
+#include "foundation/Utils.h"
+#include "foundation/device/Paths.h"
+
+namespace Corvane::TuneStore {
+
+namespace {
+
+constexpr const char* FileName = "TuneStore_android.json";
+
+struct Store {
+    bool isRead = false;
+    std::string productName, storageURL, storeFilesURL, specialSuffix;
+    std::map<std::string, int> versions;
+    std::string remoteStorageURL;
+};
+
+std::string TextOf(const Json& file, const char* name) {
+    const auto value = file.find(name);
+    return value != file.end() && value->is_string() ? value->get<std::string>() : "";
+}
+
+void Read(Store& store) {
+    const Json file =
+        Engine::ParseJson(Utils::ReadAllText(Paths::StreamingAssetsPath() + "/Store/" + FileName));
+    store.productName = TextOf(file, "ProductName") + TextOf(file, "ProductNameSuffix");
+    store.storageURL = TextOf(file, "StorageURL");
+    store.storeFilesURL = TextOf(file, "StoreFilesURL");
+    store.specialSuffix = TextOf(file, "SpecialSuffix");
+    for (const auto& [id, version] : file.at("versions").items())
+        store.versions[id] = version.get<int>();
+    store.isRead = true;
+}
+
+Store& InitStore() {
+    static auto& store = Engine::Application::PerRun<Store>();
+    if (store.isRead)
+        return store;
+    try {
+        Read(store);
+        UpdateStorageURL();
+    } catch (const std::exception& exception) {
+        Engine::Log::Error(std::string("Error parsing ") + FileName + ": " + exception.what());
+    }
+    return store;
+}
+
+/// A server of everything has packs in a folder of their own.
+std::string Address(const std::string& given, const char* setting) {
+    if (!given.empty())
+        return given;
+    const std::string server = Paths::ServiceURL(setting);
+    return server.empty() || server != Paths::ServerURL() ? server : server + "/packs";
+}
+
+}  // namespace
+
+std::string PlatformSuffix() {
+    return "android";
+}
+
+std::string StoreFileName() {
+    return InitStore().productName + "_Store_" + PlatformSuffix() + ".json";
+}
+
+std::string StorePrefsName() {
+    return InitStore().productName + "_StorePrefs_" + PlatformSuffix() + ".json";
+}
+
+std::string StoreServerURL() {
+    const std::string server = Address(InitStore().storeFilesURL, "StoreFilesURL");
+    return server.empty() || server.ends_with("/") ? server : server + "/";
+}
+
+std::string StorageURL() {
+    const Store& store = InitStore();
+    return store.remoteStorageURL.empty() ? Address(store.storageURL, "StorageURL")
+                                          : store.remoteStorageURL;
+}
+
+int GetProductVersion(const std::string& productID) {
+    const Store& store = InitStore();
+    const auto version = store.versions.find(productID);
+    return version != store.versions.end() ? version->second : -1;
+}
+
+std::string SpecialSuffix() {
+    return InitStore().specialSuffix;
+}
+
+std::function<std::string()>& RemoteStorageURL() {
+    static auto& ask = Engine::Application::PerRun<std::function<std::string()>>(
+        [] { return std::string(); });
+    return ask;
+}
+
+void UpdateStorageURL() {
+    const std::string url = RemoteStorageURL()();
+    if (Store& store = InitStore(); !url.empty())
+        store.remoteStorageURL = url;
+}
+
+}  // namespace Corvane::TuneStore
