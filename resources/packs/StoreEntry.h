@@ -24,8 +24,6 @@ enum class StoreActionButtonState : int32_t {
     Open = 5
 };
 
-enum class BubbleType : int32_t { None = 0, Star = 1, Band = 2 };
-
 /// A content pack: files that add finer ground or models to worlds. It loads them, unpacks an
 /// archive, and goes on after any interruption, also in a later run. A bundle has no files of its
 /// own but other packs. Main thread.
@@ -46,12 +44,6 @@ public:
     bool canOpen = false;
     bool enabled = false;
     std::string parentStoreID;
-    std::string imageTag, videoTag;  // empty: the id
-    bool bordersEnabled = false;
-    BubbleType bubbleType = BubbleType::None;
-    std::string bubbleText;
-    int entryIndex = -1;
-    int tabIndex = -1;
 
     Engine::Event<StoreEntry&> StateChanged;
     Engine::Event<StoreEntry&, float> ProgressChanged;

@@ -59,13 +59,6 @@ StoreProvider& StoreProvider::Instance() {
     return *provider;
 }
 
-bool StoreProvider::HasPacks() {
-    return !TuneStore::StorageURL().empty() ||
-           std::ranges::any_of(Instance().StoreEntries(), [](const auto& pack) {
-               return pack->State() == StoreItemState::Installed;
-           });
-}
-
 StoreEntry* StoreProvider::GetStoreEntryByInAppID(const std::string& id) const {
     const auto pack = std::ranges::find(storeEntries_, id, &StoreEntry::inappID);
     return pack != storeEntries_.end() ? pack->get() : nullptr;
@@ -73,7 +66,7 @@ StoreEntry* StoreProvider::GetStoreEntryByInAppID(const std::string& id) const {
 
 void StoreProvider::Init() {
     ParseJSONStore();
-    if (!TuneStore::StorageURL().empty()) {
+    if (TuneStore::HasServer()) {
         // Asks at once when it is made.
         InternetChecker* internet = InternetChecker::Instance();
         internetAvailable_ =
@@ -117,8 +110,12 @@ void StoreProvider::ParseJSONStore() {
 void StoreProvider::AddStoreEntry(const Json& pack) {
     auto entry = std::make_unique<StoreEntry>(pack);
     StoreEntry& added = *entry;
-    opened_.push_back(
+    subscriptions_.push_back(
         added.OnItemOpen.Add([this](const std::string& id) { OnItemOpen.Raise(id); }));
+    subscriptions_.push_back(added.StateChanged.Add([this](StoreEntry& changed) {
+        if (changed.State() != StoreItemState::Installing)
+            ContentChanged.Raise(changed.inappID);
+    }));
     const auto same = std::ranges::find(storeEntries_, added.inappID, &StoreEntry::inappID);
     if (same != storeEntries_.end())
         *same = std::move(entry);
@@ -204,7 +201,6 @@ void StoreProvider::ParseJSONStorePrefs(const Json& prefs) {
         }
     }
     removeEnabled_ = IsOn(prefs, "removeEnabled");
-    packProgressEnabled_ = IsOn(prefs, "packProgressEnabled");
 }
 
 }  // namespace Corvane

@@ -23,8 +23,6 @@ public:
     /// The first call reads the catalogue, asks the server for a newer arrangement and removes what
     /// is out of date.
     static StoreProvider& Instance();
-    /// There are packs to install, or one is there. Otherwise no screen speaks of them.
-    static bool HasPacks();
 
     StoreProvider() = default;
     StoreProvider(const StoreProvider&) = delete;
@@ -37,13 +35,14 @@ public:
     /// What `LoadStorePrefs` found.
     const std::vector<Tab>& Tabs() const { return tabs_; }
     bool RemoveEnabled() const { return removeEnabled_; }
-    bool PackProgressEnabled() const { return packProgressEnabled_; }
 
     /// Arranges the packs, if there is anything new. For screens, each time they open.
     void LoadStorePrefs();
 
     /// Somebody opens a pack: its id.
     Engine::Event<std::string> OnItemOpen;
+    /// A pack's files have come or gone: its id.
+    Engine::Event<std::string> ContentChanged;
 
 private:
     void Init();
@@ -59,9 +58,9 @@ private:
     std::vector<std::unique_ptr<StoreEntry>> storeEntries_;
     std::vector<Tab> tabs_;
     bool updateStorePrefs_ = true;
-    bool removeEnabled_ = false, packProgressEnabled_ = false;
+    bool removeEnabled_ = false;
     Engine::Subscription internetAvailable_;
-    std::vector<Engine::Subscription> opened_;
+    std::vector<Engine::Subscription> subscriptions_;
 };
 
 }  // namespace Corvane

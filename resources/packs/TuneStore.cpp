@@ -73,6 +73,10 @@ std::string StorePrefsName() {
     return InitStore().productName + "_StorePrefs_" + PlatformSuffix() + ".json";
 }
 
+bool HasServer() {
+    return !StorageURL().empty();
+}
+
 std::string StoreServerURL() {
     const std::string server = Address(InitStore().storeFilesURL, "StoreFilesURL");
     return server.empty() || server.ends_with("/") ? server : server + "/";

@@ -13,7 +13,8 @@ std::string PlatformSuffix();
 /// Names of the files that list the packs and arrange them.
 std::string StoreFileName();
 std::string StorePrefsName();
-/// Empty: there is no server for it.
+/// Otherwise nobody is asked for anything, and no screen speaks of packs.
+bool HasServer();
 std::string StoreServerURL();
 std::string StorageURL();
 /// -1 for a pack without one.

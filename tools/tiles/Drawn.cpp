@@ -7,8 +7,6 @@ namespace Corvane::Maps {
 
 namespace {
 
-constexpr int Width = 8192;
-
 Picture ColoursOf(const Globe& globe) {
     Picture colours(globe.width, globe.height);
     for (int y = 0; y < globe.height; ++y)
@@ -31,22 +29,22 @@ void KeepColours(Picture& fine, const Picture& ordinary) {
 
 }  // namespace
 
-std::vector<TileKind> DrawnMaps(const std::string& world) {
+std::vector<TileKind> DrawnMaps(const std::string& world, int finestLevel) {
     const Json description = DescriptionOf(world);
     const Picture ordinary = ColoursOf(PaintGlobe(description));
     Picture colours(1, 1);
     HeightMap heights;
     {
-        const Globe globe = PaintGlobe(description, Width, true);
+        const Globe globe = PaintGlobe(description, 1024 << finestLevel, true);
         colours = ColoursOf(globe);
         heights = HeightsOf(globe);
     }
     KeepColours(colours, ordinary);
     std::vector<TileKind> kinds;
-    kinds.push_back({"_MainTex", std::move(colours), 3, ColourQuality, false});
+    kinds.push_back({"_MainTex", std::move(colours), finestLevel, ColourQuality, false});
     if (description.value("solid", true))
-        kinds.push_back({"_BumpTex", ReliefOf(heights, Number(description, "relief", 3)), 3,
-                         ReliefQuality, true});
+        kinds.push_back({"_BumpTex", ReliefOf(heights, Number(description, "relief", 3)),
+                         finestLevel, ReliefQuality, true});
     return kinds;
 }
 

@@ -15,7 +15,8 @@ std::vector<TileKind> MapsOf(const std::string& world, const std::filesystem::pa
 
 std::vector<TileKind> MoonMaps(const std::filesystem::path& sources);
 std::vector<TileKind> EarthMaps(const std::filesystem::path& sources);
-std::vector<TileKind> DrawnMaps(const std::string& world);
+/// Each level of tiles is twice as wide: 1,024 for the first.
+std::vector<TileKind> DrawnMaps(const std::string& world, int finestLevel = 3);
 
 constexpr int ColourQuality = 60, ReliefQuality = 70;
 

@@ -11,6 +11,7 @@
 #include "engine/core/Errors.h"
 #include "engine/runtime/Files.h"
 #include "sky/render/hires/CubeFace.h"
+#include "tools/tiles/Packs.h"
 #include "tools/tiles/Worlds.h"
 
 namespace fs = std::filesystem;
@@ -23,6 +24,8 @@ constexpr const char* Usage =
     "                                         (default build/HighRes)\n"
     "tiles report [FOLDER]                    levels, sizes and missing files of the archives\n"
     "                                         (default content/data/HighRes)\n"
+    "tiles packs OUT [NAME...]                 draws the worlds that people can install, as a server\n"
+    "                                         has them, and notes their sizes in the catalogue\n"
     "SOURCES is the folder that tools/mappacker/sources has filled; only the Moon and the Earth "
     "need "
     "it.\n";
@@ -75,6 +78,10 @@ int Report(const fs::path& folder) {
 }
 
 int Run(std::vector<std::string> words) {
+    if (words.size() >= 2 && words[0] == "packs") {
+        MakePacks(words[1], {words.begin() + 2, words.end()});
+        return 0;
+    }
     fs::path out = "build/HighRes";
     if (words.size() > 2 && words[words.size() - 2] == "--out") {
         out = words.back();

@@ -9,6 +9,8 @@
 #include "app/core/viewer/SkyViewerScript.h"
 #include "engine/runtime/Screen.h"
 #include "engine/scene/Node.h"
+#include "resources/packs/StoreProvider.h"
+#include "resources/packs/TuneStore.h"
 #include "sky/model/SolarObject.h"
 #include "sky/model/missions/MissionSolarObject.h"
 #include "sky/render/atlas/AtlasProvider.h"
@@ -55,8 +57,11 @@ void CloseLook::TurnTo(SolarObject* world) {
                            Sky::HiRes::TileFiles::FinestLevel(Sky::HDSurface::FolderOf(*world)));
 }
 
-void CloseLook::ContentChanged() {
-    TurnTo(world_);
+void CloseLook::OnStart() {
+    // Its first use also lets packs go on that the last run left half loaded.
+    if (TuneStore::HasServer())
+        contentChanged_ = StoreProvider::Instance().ContentChanged.Add(
+            [this](const std::string&) { ContentChanged(); });
 }
 
 void CloseLook::OnFrame() {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/core/Classes.h"
+#include "engine/core/Event.h"
 #include "engine/core/Ref.h"
 #include "engine/scene/Component.h"
 
@@ -17,14 +18,14 @@ namespace Corvane::Kelvara2 {
 class CloseLook : public Engine::Component {
     ENGINE_CLASS(CloseLook)
 public:
-    /// A world's tiles have come or gone. It is shown with what there is now.
-    void ContentChanged();
-
+    void OnStart() override;
     void OnFrame() override;
 
 private:
     Sky::SolarObject* Followed() const;
     void TurnTo(Sky::SolarObject* world);
+    /// A world's tiles have come or gone. It is shown with what there is now.
+    void ContentChanged() { TurnTo(world_); }
     bool WantsDetail() const;
     void SetDetail(bool on);
     void OpenDetail();
@@ -35,6 +36,7 @@ private:
     Engine::Ref<Sky::BaseBody> body_;
     bool hasDetail_ = false;   // tiles or names exist for it
     bool showsNames_ = false;  // while the detail is open
+    Engine::Subscription contentChanged_;
 };
 
 }  // namespace Corvane::Kelvara2

@@ -52,7 +52,8 @@ constexpr PanelTemplate PanelTemplates[] = {
     {"SearchView", "Search/SearchView"},       {"InfoView", "Info/InfoView"},
     {"NewMenuView", "Menu/MenuView"},          {"TutorialView", "Tutorial/TutorialView"},
     {"CalendarView", "Calendar/CalendarView"}, {"NewsFeedView", "NewsFeed/NewsFeedView"},
-    {"SelectionPanel", "SelectionPanel"},      {"InfoViewTV", "Info/InfoViewTV"}};
+    {"SelectionPanel", "SelectionPanel"},      {"InfoViewTV", "Info/InfoViewTV"},
+    {"PacksView", "Packs/PacksView"}};
 
 constexpr const char* SkyScreen = "SpaceView";
 

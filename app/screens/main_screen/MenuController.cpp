@@ -17,6 +17,7 @@
 #include "foundation/device/LaterServices.h"
 #include "foundation/device/Paths.h"
 #include "foundation/device/Versions.h"
+#include "resources/packs/TuneStore.h"
 #include "ui/menu_search_text/help/FAQProvider.h"
 #include "ui/menu_search_text/menu/MenuBuilder.h"
 #include "ui/menu_search_text/menu/MenuLinks.h"
@@ -53,8 +54,7 @@ const std::map<std::string, bool (*)(), std::less<>> Conditions{
     {"MENU_NEWS", Has<News>},
     {"MENU_SHARE", Has<Share>},
     {"MENU_TUTORIAL", Has<Tutorial>},
-    {"MENU_PACKS",
-     [] { return HasTemplate("Packs/PacksView") && !Paths::ServiceURL("StorageURL").empty(); }},
+    {"MENU_PACKS", TuneStore::HasServer},
     {"MENU_FEEDBACK", [] { return AlertServices::Current().CanShareEmail(); }},
     {"HELP_LICENCES", Has<Web>},
     {"SETTINGS_UNITS", Has<Info>},  // Nothing else shows figures.
