@@ -47,6 +47,12 @@ const char* Told(bool value) {
     return value ? "True" : "False";
 }
 
+/// With what is known about its copy on the server.
+void Delete(const std::string& path) {
+    Utils::DeleteFileSafe(path);
+    Utils::DeleteFileSafe(path + ".etag");
+}
+
 /// The short text of small screens, where there is one.
 std::string DescriptionOf(const std::string& id) {
     const std::string text = id + "_detail_desc", shortText = text + "_short";
@@ -356,11 +362,11 @@ void StoreEntry::OnExtracted(ThreadedExtractor::ExtractResult result) {
     if (result == Result::Extracted) {
         SetExtracted(true);
         SetState(StoreItemState::Installed);
-        Utils::DeleteFileSafe(archive.Path());
+        Delete(archive.Path());
         return;
     }
     if (result == Result::ErrorBadArchive) {
-        Utils::DeleteFileSafe(archive.Path());
+        Delete(archive.Path());
         archive.loaded = 0;
         SetProgress(CalculateProgress());
         if (++badArchives_ <= MostBadArchives)
@@ -437,7 +443,7 @@ void StoreEntry::Uninstall(bool forcedRemove) {
     }
     for (File& file : files_)
         if (forcedRemove || file.IsArchive()) {
-            Utils::DeleteFileSafe(file.Path());
+            Delete(file.Path());
             file.loaded = 0;
         }
     for (StoreEntry* child : children_)

@@ -99,7 +99,9 @@ void PackList::SetPacks(std::vector<StoreEntry*> packs) {
 
 Interface::Control* PackList::CreateItem(int, int index) {
     auto* row = Interface::UIUtils::MakeStyled<PackRow>("Templates/Interface/Packs/PackRow");
-    row->Show(*packs_[size_t(index)]);
+    StoreEntry& pack = *packs_[size_t(index)];
+    row->GetNode()->SetName(pack.inappID);
+    row->Show(pack);
     return row;
 }
 

@@ -106,7 +106,7 @@ TEST_F(Packs, GoOnAfterABrokenLineAndANewStart) {
 
     Io().Uninstall(true);
     EXPECT_EQ(Io().ButtonState(), Button::Install);
-    EXPECT_FALSE(fs::exists(Storage("Io")));
+    EXPECT_TRUE(fs::is_empty(Storage("")));
 }
 
 TEST_F(Packs, WhatSomebodyPausedWaitsForThem) {
@@ -151,7 +151,7 @@ TEST_F(Packs, ADamagedArchiveIsLoadedAgainOnlyTwice) {
         [&] { return wholeLoads() >= 3 && Io().ButtonState() == Button::Pause; }));
     EXPECT_EQ(wholeLoads(), 3);
     EXPECT_EQ(Io().State(), StoreItemState::Installing);
-    EXPECT_FALSE(fs::exists(Storage("Io")));
+    EXPECT_TRUE(fs::is_empty(Storage("")));
 }
 
 TEST_F(Packs, OldContentGoesWhenThereIsANewerVersion) {
@@ -165,7 +165,7 @@ TEST_F(Packs, OldContentGoesWhenThereIsANewerVersion) {
     Start();
     EXPECT_EQ(Io().State(), StoreItemState::Installing);
     EXPECT_TRUE(Io().PrevInstalled());
-    EXPECT_FALSE(fs::exists(Storage("Io")));
+    EXPECT_TRUE(fs::is_empty(Storage("")));
     Io().PerformAction();
     EXPECT_TRUE(StepUntil([&] { return Io().State() == StoreItemState::Installed; }));
 }
