@@ -18,7 +18,6 @@ struct Store {
     bool isRead = false;
     std::string productName, storageURL, storeFilesURL, specialSuffix;
     std::map<std::string, int> versions;
-    std::string remoteStorageURL;
 };
 
 std::string TextOf(const Json& file, const char* name) {
@@ -44,7 +43,6 @@ Store& InitStore() {
         return store;
     try {
         Read(store);
-        UpdateStorageURL();
     } catch (const std::exception& exception) {
         Engine::Log::Error(std::string("Error parsing ") + FileName + ": " + exception.what());
     }
@@ -83,9 +81,8 @@ std::string StoreServerURL() {
 }
 
 std::string StorageURL() {
-    const Store& store = InitStore();
-    return store.remoteStorageURL.empty() ? Address(store.storageURL, "StorageURL")
-                                          : store.remoteStorageURL;
+    const std::string remote = RemoteStorageURL()();
+    return remote.empty() ? Address(InitStore().storageURL, "StorageURL") : remote;
 }
 
 int GetProductVersion(const std::string& productID) {
@@ -99,15 +96,9 @@ std::string SpecialSuffix() {
 }
 
 std::function<std::string()>& RemoteStorageURL() {
-    static auto& ask = Engine::Application::PerRun<std::function<std::string()>>(
-        [] { return std::string(); });
+    static auto& ask =
+        Engine::Application::PerRun<std::function<std::string()>>([] { return std::string(); });
     return ask;
-}
-
-void UpdateStorageURL() {
-    const std::string url = RemoteStorageURL()();
-    if (Store& store = InitStore(); !url.empty())
-        store.remoteStorageURL = url;
 }
 
 }  // namespace Corvane::TuneStore

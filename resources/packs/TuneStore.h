@@ -21,9 +21,8 @@ std::string StorageURL();
 int GetProductVersion(const std::string& productID);
 std::string SpecialSuffix();
 
-/// What the configuration has for "storage_url", if it isn't empty, goes before the file. Services
-/// install it each time the layer starts; call `UpdateStorageURL` when it changes.
+/// What the remote options have for "storage_url", if it isn't empty, goes before the file.
+/// Services install it each time the layer starts.
 std::function<std::string()>& RemoteStorageURL();
-void UpdateStorageURL();
 
 }  // namespace Corvane::TuneStore

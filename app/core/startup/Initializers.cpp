@@ -16,6 +16,7 @@
 #include "foundation/device/LaterServices.h"
 #include "foundation/device/Paths.h"
 #include "foundation/threads/Dispatcher.h"
+#include "resources/packs/TuneStore.h"
 #include "services/engagement/CloudServicesInitializer.h"
 #include "services/engagement/NotificationScript.h"
 #include "services/online/ConfigDataProvider.h"
@@ -70,6 +71,10 @@ public:
             Service::BaseServiceStates(),
             std::vector<std::string>{Details::ConfigTag, Details::RateTag});
         Service::RemoteConfig::Instance()->Init(ConfigDataProvider);
+        TuneStore::RemoteStorageURL() = [] {
+            auto* config = Service::RemoteConfig::Instance();
+            return config ? config->GetValue<std::string>("storage_url") : "";
+        };
     }
 
     std::shared_ptr<Service::IConfigDataProvider> ConfigDataProvider;

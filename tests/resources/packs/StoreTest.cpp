@@ -147,8 +147,8 @@ TEST_F(Packs, ADamagedArchiveIsLoadedAgainOnlyTwice) {
         });
     };
     Io().PerformAction();
-    ASSERT_TRUE(StepUntil(
-        [&] { return wholeLoads() >= 3 && Io().ButtonState() == Button::Pause; }));
+    ASSERT_TRUE(
+        StepUntil([&] { return wholeLoads() >= 3 && Io().ButtonState() == Button::Pause; }));
     EXPECT_EQ(wholeLoads(), 3);
     EXPECT_EQ(Io().State(), StoreItemState::Installing);
     EXPECT_TRUE(fs::is_empty(Storage("")));
@@ -179,4 +179,14 @@ TEST_F(Packs, ScreensFindThemInTabs) {
     ASSERT_EQ(store.Tabs().size(), 1u);
     EXPECT_EQ(store.Tabs()[0].items, std::vector{store.GetStoreEntryByInAppID("Moons")});
     EXPECT_TRUE(store.RemoveEnabled());
+}
+
+TEST_F(Packs, ComeFromWhereTheRemoteOptionsSay) {
+    Start();
+    EXPECT_EQ(TuneStore::StorageURL(), server_.Url("/packs"));
+    std::string remote;
+    TuneStore::RemoteStorageURL() = [&] { return remote; };
+    EXPECT_EQ(TuneStore::StorageURL(), server_.Url("/packs"));
+    remote = "https://packs.example";
+    EXPECT_EQ(TuneStore::StorageURL(), remote);
 }
