@@ -6,14 +6,17 @@
 #include <sys/wait.h>
 #include <unistd.h>
 
+#include <cstdlib>
+#include <sstream>
 #include <system_error>
 #include <thread>
+#include <utility>
 
 #include "engine/core/Log.h"
 
 namespace Engine {
 
-bool StartProgram(const std::vector<std::string>& command) {
+bool StartProgram(const std::vector<std::string>& command, std::function<void(int)> ended) {
     std::vector<char*> arguments;
     for (const std::string& argument : command)
         arguments.push_back(const_cast<char*>(argument.c_str()));
@@ -37,8 +40,22 @@ bool StartProgram(const std::vector<std::string>& command) {
         return false;
     }
     // Nothing would remove the entry of a program that has ended.
-    std::thread([process] { waitpid(process, nullptr, 0); }).detach();
+    std::thread([process, ended = std::move(ended)] {
+        int status = 0;
+        waitpid(process, &status, 0);
+        if (ended)
+            ended(WIFEXITED(status) ? WEXITSTATUS(status) : -1);
+    }).detach();
     return true;
+}
+
+bool HasProgram(const std::string& name) {
+    const char* path = std::getenv("PATH");
+    std::istringstream folders(path ? path : "");
+    for (std::string folder; std::getline(folders, folder, ':');)
+        if (access((folder + "/" + name).c_str(), X_OK) == 0)
+            return true;
+    return false;
 }
 
 }  // namespace Engine

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <string>
 #include <vector>
 
@@ -7,7 +8,11 @@ namespace Engine {
 
 /// Starts another program and doesn't wait for its end: its name, looked up as a shell does, and
 /// its arguments. No shell is involved. Whoever hands over text from outside sees to it that it
-/// can't be taken for an option. False, with a log line, when there is no such program.
-bool StartProgram(const std::vector<std::string>& command);
+/// can't be taken for an option. False, with a log line, when there is no such program. `ended`
+/// gets its exit code on another thread.
+bool StartProgram(const std::vector<std::string>& command,
+                  std::function<void(int exitCode)> ended = nullptr);
+/// Whether a shell would find a program of this name.
+bool HasProgram(const std::string& name);
 
 }  // namespace Engine

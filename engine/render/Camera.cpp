@@ -215,7 +215,8 @@ void Camera::Render() {
     CameraPass(*this).Run();
 }
 
-void Camera::RenderToCubemap(Cubemap& cubemap) {
+void Camera::RenderToCubemap(Cubemap& cubemap, std::vector<Camera*> before) {
+    before.push_back(this);
     // Direction and upper edge of each face, in the order and position that OpenGL gives them.
     constexpr Vector3 Faces[][2] = {{{1, 0, 0}, {0, 1, 0}},  {{-1, 0, 0}, {0, 1, 0}},
                                     {{0, 1, 0}, {0, 0, -1}}, {{0, -1, 0}, {0, 0, 1}},
@@ -223,11 +224,13 @@ void Camera::RenderToCubemap(Cubemap& cubemap) {
     const Ref<RenderTarget> picture =
         RenderTarget::Temporary(cubemap.Width(), cubemap.Height(), 24, cubemap.TargetFormat());
     for (int i = 0; i < 6; ++i) {
-        face_ = Face{Quaternion::LookRotation(Faces[i][0], Faces[i][1]), picture};
-        Render();
+        for (Camera* camera : before) {
+            camera->face_ = Face{Quaternion::LookRotation(Faces[i][0], Faces[i][1]), picture};
+            camera->Render();
+            camera->face_.reset();
+        }
         cubemap.TakeFace(i, *picture);
     }
-    face_.reset();
     RenderTarget::Release(picture);
     cubemap.FacesChanged();
 }

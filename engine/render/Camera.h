@@ -110,8 +110,9 @@ public:
     /// another camera.
     void Render();
     /// All six faces: reading the cube map with a direction gives what lies there in the world. A
-    /// projection that was set keeps its depth; all faces are 90° wide.
-    void RenderToCubemap(Cubemap& cubemap);
+    /// projection that was set keeps its depth; all faces are 90° wide. Into each face the cameras
+    /// of `before` draw first, such as one for the sky behind all.
+    void RenderToCubemap(Cubemap& cubemap, std::vector<Camera*> before = {});
 
     /// Raised before any camera looks for what it sees. Whoever makes meshes late does it there.
     static Event<>& BeforeDrawing();

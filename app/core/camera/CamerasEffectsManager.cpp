@@ -178,14 +178,26 @@ void CamerasEffectsManager::OnFrame() {
 
 // Drawing
 
-void CamerasEffectsManager::OnPreRender(Camera&) {
-    if (isHDR_)
-        RenderCamerasWithHDR();
-    else if (isOnlyBlur_)
-        RenderCamerasWithBlur();
+void CamerasEffectsManager::OnPreRender(Camera& camera) {
+    Draw(camera.Target().Get());
 }
 
-void CamerasEffectsManager::RenderCamerasWithHDR() {
+void CamerasEffectsManager::Draw(RenderTarget* target) {
+    if (isHDR_)
+        RenderCamerasWithHDR(target);
+    else if (isOnlyBlur_)
+        RenderCamerasWithBlur(target);
+}
+
+void CamerasEffectsManager::Finish(RenderTarget& picture, RenderTarget& target) {
+    if (!isHDR_)
+        return RenderTarget::Blit(&picture, &target);
+    tonemappingEffect_->glow = bloomEffect_->MakeGlow(picture);
+    tonemappingEffect_->ApplyTo(picture, &target);
+    RenderTarget::Release(tonemappingEffect_->glow);
+}
+
+void CamerasEffectsManager::RenderCamerasWithHDR(RenderTarget* target) {
     FitToScreen(rtHDR_);
     if (!rtHDR_) {
         DestroyHDRTextures();
@@ -198,8 +210,10 @@ void CamerasEffectsManager::RenderCamerasWithHDR() {
         if (camera)
             RenderInto(*camera, rtHDR_);
     tonemappingEffect_->glow = bloomEffect_->MakeGlow(*rtHDR_);
-    if (preBlurCameras_.empty() && !Shader::IsGlobalTextureInUse(BehindPanels)) {
-        tonemappingEffect_->ApplyToScreen(*rtHDR_);
+    const bool fits =
+        !target || (target->Width() == rtHDR_->Width() && target->Height() == rtHDR_->Height());
+    if (fits && preBlurCameras_.empty() && !Shader::IsGlobalTextureInUse(BehindPanels)) {
+        tonemappingEffect_->ApplyTo(*rtHDR_, target);
         RenderTarget::Release(tonemappingEffect_->glow);
         Shader::SetGlobalTexture(BehindPanels, nullptr);
         return;
@@ -207,11 +221,11 @@ void CamerasEffectsManager::RenderCamerasWithHDR() {
     tonemappingEffect_->Apply(*rtHDR_, *rtLDR_);
     RenderTarget::Release(tonemappingEffect_->glow);
     RenderPreBlurCameras(rtLDR_, rtHDR_);
-    RenderTarget::Blit(rtLDR_.Get(), nullptr);
+    RenderTarget::Blit(rtLDR_.Get(), target);
     ShareBlurred(rtLDR_);
 }
 
-void CamerasEffectsManager::RenderCamerasWithBlur() {
+void CamerasEffectsManager::RenderCamerasWithBlur(RenderTarget* target) {
     if (blurEffect_)
         blurEffect_->downsample = FeatureAvailability::SupportInterfaceBlur();
     FitToScreen(rt_);
@@ -222,7 +236,7 @@ void CamerasEffectsManager::RenderCamerasWithBlur() {
         if (camera)
             RenderInto(*camera, rt_);
     RenderPreBlurCameras(rt_, rt_);
-    RenderTarget::Blit(rt_.Get(), nullptr);
+    RenderTarget::Blit(rt_.Get(), target);
     ShareBlurred(rt_);
 }
 

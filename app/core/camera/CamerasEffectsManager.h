@@ -47,6 +47,13 @@ public:
 
     bool IsVisualEffectsActiveHDR() const { return isHDR_; }
 
+    /// The scene as in this frame, with its glow, into a target or, for null, onto the screen. Its
+    /// own camera does it each frame, into its own target.
+    void Draw(Engine::RenderTarget* target);
+    /// Brings a picture that was drawn elsewhere in the colours of the scene into those of the
+    /// screen. Both have the same size.
+    void Finish(Engine::RenderTarget& picture, Engine::RenderTarget& target);
+
     void OnCreate() override;
     void OnFrame() override;
     void OnPreRender(Engine::Camera& camera) override;
@@ -57,8 +64,8 @@ private:
 
     void CheckVisualEffectSupport();
     void EnableEffects();
-    void RenderCamerasWithHDR();
-    void RenderCamerasWithBlur();
+    void RenderCamerasWithHDR(Engine::RenderTarget* target);
+    void RenderCamerasWithBlur(Engine::RenderTarget* target);
     void RenderPreBlurCameras(const Target& colour, const Target& depth);
     void RenderPart(Engine::Camera& camera, const Target& colour, const Target& depth);
     void ShareBlurred(const Target& picture);

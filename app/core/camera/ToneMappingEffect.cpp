@@ -15,11 +15,9 @@ bool ToneMappingEffect::ResourcesUsable() {
 }
 
 void ToneMappingEffect::Apply(RenderTarget& source, RenderTarget& target) {
+    if (&source != &target)
+        return ApplyTo(source, &target);
     material_->SetTexture("_GlowTex", glow);
-    if (&source != &target) {
-        RenderTarget::Blit(&source, &target, *material_);
-        return;
-    }
     const Target mapped =
         RenderTarget::Temporary(source.Width(), source.Height(), 0, source.Format());
     RenderTarget::Blit(&source, mapped.Get(), *material_);
@@ -27,9 +25,9 @@ void ToneMappingEffect::Apply(RenderTarget& source, RenderTarget& target) {
     RenderTarget::Release(mapped);
 }
 
-void ToneMappingEffect::ApplyToScreen(RenderTarget& source) {
+void ToneMappingEffect::ApplyTo(RenderTarget& source, RenderTarget* target) {
     material_->SetTexture("_GlowTex", glow);
-    RenderTarget::Blit(&source, nullptr, *material_);
+    RenderTarget::Blit(&source, target, *material_);
 }
 
 }  // namespace Corvane::Kelvara2

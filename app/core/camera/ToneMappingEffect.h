@@ -14,7 +14,8 @@ public:
 
     bool ResourcesUsable() override;
     void Apply(Engine::RenderTarget& source, Engine::RenderTarget& target) override;
-    void ApplyToScreen(Engine::RenderTarget& source);
+    /// Null is the screen. Both have the same size.
+    void ApplyTo(Engine::RenderTarget& source, Engine::RenderTarget* target);
 
 private:
     Engine::Ref<Engine::Material> material_;
