@@ -1,0 +1,109 @@
+#include "services/engagement/DesktopSharing.h"
+
+#include <gmock/gmock.h>
+
+#include "engine/core/Errors.h"
+#include "engine/render/ImageCodec.h"
+#include "engine/runtime/Files.h"
+#include "services/engagement/PicturesFolder.h"
+#include "tests/services/ServiceTest.h"
+
+using namespace Corvane;
+using testing::HasSubstr;
+namespace fs = std::filesystem;
+
+namespace {
+
+/// With a home of its own, and "xdg-email" and "gdbus" that write down what they are given.
+class DesktopSharingTest : public ServiceTest {
+protected:
+    DesktopSharingTest() {
+        for (const auto& [name, value] : {std::pair{"HOME", folder_ / "home"},
+                                          {"XDG_CONFIG_HOME", folder_ / "home/.config"},
+                                          {"XDG_DATA_HOME", folder_ / "home/share"}}) {
+            const char* old = std::getenv(name);
+            old_.emplace_back(name, old ? std::optional<std::string>(old) : std::nullopt);
+            setenv(name, fs::path(value).c_str(), 1);
+        }
+        const char* path = std::getenv("PATH");
+        old_.emplace_back("PATH", path);
+        setenv("PATH", (fs::path(folder_ / "bin").string() + ":" + path).c_str(), 1);
+    }
+    ~DesktopSharingTest() override {
+        for (const auto& [name, value] : old_)
+            value ? setenv(name.c_str(), value->c_str(), 1) : unsetenv(name.c_str());
+    }
+
+    void Write(const std::string& name, const std::string& text) {
+        Engine::Files::WriteAtomically(folder_ / name, text);
+    }
+    /// A program that writes its arguments, a line each, and ends with that code.
+    void MakeProgram(const std::string& name, int exitCode) {
+        const fs::path heard = folder_ / (name + ".heard");
+        Write("bin/" + name, "#!/bin/sh\nprintf '%s\\n' \"$@\" >'" + heard.string() +
+                                 ".new'\nmv '" + heard.string() + ".new' '" + heard.string() +
+                                 "'\nexit " + std::to_string(exitCode) + "\n");
+        fs::permissions(folder_ / ("bin/" + name), fs::perms::owner_all);
+    }
+    std::string HeardBy(const std::string& name) {
+        const fs::path heard = folder_ / (name + ".heard");
+        StepUntil([&] { return fs::exists(heard); });
+        return Engine::Files::Read(heard);
+    }
+
+    std::vector<std::pair<std::string, std::optional<std::string>>> old_;
+};
+
+std::string Picture() {
+    Engine::ImageCodec::Image image{2, 1, Engine::TextureFormat::RGB24, {}, {}};
+    image.pixels.resize(6);
+    return Engine::ImageCodec::EncodePng(image);
+}
+
+}  // namespace
+
+TEST_F(DesktopSharingTest, PicturesLieWhereThePersonKeepsThem) {
+    EXPECT_EQ(PicturesFolder::Path(), folder_ / "data/Pictures") << "a run with its own folders";
+    Engine::Application::SetFolders({.data = folder_ / "home/share/kelvara2"});
+    EXPECT_EQ(PicturesFolder::Path(), folder_ / "home/Pictures/Kelvara 2");
+    Write("home/.config/user-dirs.dirs",
+          "# Folders\nXDG_MUSIC_DIR=\"$HOME/Musik\"\nXDG_PICTURES_DIR=\"$HOME/Bilder\"\n");
+    EXPECT_EQ(PicturesFolder::Path(), folder_ / "home/Bilder/Kelvara 2");
+}
+
+TEST_F(DesktopSharingTest, PicturesGetNamesOfTheirOwn) {
+    Write("a.png", Picture());
+    const fs::path source = folder_ / "a.png", folder = folder_ / "data/Pictures";
+    const std::tuple<const char*, const char*, const char*> cases[] = {
+        {"Saturn", "", "Saturn.png"},
+        {"Saturn", "", "Saturn (2).png"},
+        {"Saturn", "My sky", "My sky/Saturn.png"},
+        {"../../etc/passwd", "..", "-..-etc-passwd.png"},
+        {"Saturn\nrings/\x01", "a/b", "a-b/Saturn-rings--.png"}};
+    for (const auto& [title, album, name] : cases)
+        EXPECT_EQ(PicturesFolder::Save(source, title, album), folder / name);
+    const fs::path first = PicturesFolder::Save(source), second = PicturesFolder::Save(source);
+    EXPECT_THAT(first.filename().string(), HasSubstr("Kelvara 2 "));
+    EXPECT_NE(first, second);
+    Write("b.png", "no picture");
+    EXPECT_THROW(PicturesFolder::Save(folder_ / "b.png"), Engine::FormatError);
+}
+
+TEST_F(DesktopSharingTest, AMailHoldsTextAndPictureAndNoOtherOption) {
+    MakeProgram("xdg-email", 0);
+    EXPECT_TRUE(
+        DesktopSharing().SendMail("--attach=/etc/passwd a@b.org?cc=c", "-s", "Look", "/a.png"));
+    EXPECT_EQ(HeardBy("xdg-email"),
+              "--utf8\n--subject\n-s\n--body\nLook\n--attach\n/a.png\n"
+              "mailto:--attach%3D%2Fetc%2Fpasswd%20a@b.org%3Fcc%3Dc\n");
+    setenv("PATH", "/nowhere", 1);
+    EXPECT_FALSE(DesktopSharing().SendMail("a@b.org", "", "", ""));
+}
+
+TEST_F(DesktopSharingTest, WithoutAFileManagerThatMarksFilesTheFolderOpens) {
+    MakeProgram("gdbus", 1);
+    MakeProgram("xdg-open", 0);
+    DesktopSharing::ShowInFolder("/home/it's, me/a.png");
+    EXPECT_THAT(HeardBy("gdbus"), HasSubstr("\n['file:///home/it%27s%2C%20me/a.png']\n"));
+    EXPECT_EQ(HeardBy("xdg-open"), "/home/it's, me\n");
+}
