@@ -235,8 +235,8 @@ void InterfaceScript::MakeShareView() {
     if (!events)
         return;
     SetShareOpenState(-1);
-    subscriptions_.push_back(events->OnCancel.Add([this] { shareViewEnabled_ = false; }));
-    subscriptions_.push_back(events->OnShare.Add([this] {  // At once: it isn't in the picture.
+    subscriptions_.push_back(events->OnCancelClick.Add([this] { shareViewEnabled_ = false; }));
+    subscriptions_.push_back(events->OnShareClick.Add([this] {  // At once: it isn't in the picture.
         shareViewEnabled_ = false;
         SetShareOpenState(-1);
     }));

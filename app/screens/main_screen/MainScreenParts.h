@@ -49,7 +49,7 @@ public:
     virtual float VisibleSize() const = 0;
     /// The picture shows all directions.
     virtual void SetIs360On(bool on) = 0;
-    Engine::Event<> OnShare, OnCancel;
+    Engine::Event<> OnShareClick, OnCancelClick;
 };
 
 /// A panel that sets the clock. Its events come with a completion, which may be empty; whoever

@@ -33,7 +33,8 @@ constexpr const char* PanoramaButton = "TopBar/Row/PanoramaButton";
 TEST(MainScreen, ButtonsAppearWithTheirPanels) {
     {
         const ContentFolder content{};
-        for (const std::string panel : {"Menu/MenuView", "Search/SearchView", "Tutorial/TutorialView"})
+        for (const std::string panel :
+             {"Menu/MenuView", "Search/SearchView", "Tutorial/TutorialView", "ShareView"})
             content.Remove("resources/Templates/Interface/" + panel + ".template.json");
         MainScreenInTest scene;
         for (const char* button : {PanoramaButton, MenuButton})
@@ -113,7 +114,7 @@ TEST(MainScreen, ButtonsOpenPanelsAndCloseOthers) {
     scene.Tap(PanoramaButton);
     EXPECT_EQ(scene.At("ShareView").BorderMin.y, 0);
     EXPECT_GE(scene.At(CalendarButton).BorderMin.y, 80) << "it makes room";
-    dynamic_cast<Fake::ShareView&>(scene.At("ShareView")).OnShare.Raise();
+    dynamic_cast<Fake::ShareView&>(scene.At("ShareView")).OnShareClick.Raise();
     EXPECT_EQ(scene.At("ShareView").BorderMin.y, -80);
 }
 
