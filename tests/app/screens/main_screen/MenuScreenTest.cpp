@@ -111,8 +111,8 @@ TEST(MenuScreen, EachRowLeadsSomewhere) {
         ++pages;
         for (const std::string& row : scene.VisibleRows()) {
             if (row == "Copyright" || row == "MENU_TUTORIAL" || row == "MENU_NEWS" ||
-                page == "SETTINGS" || page.starts_with("HOWTO") || page == "menuGlossary" ||
-                page == "HELP_FAQ" || page == "HELP_LICENCES")
+                row == "MENU_SHARE" || page == "SETTINGS" || page.starts_with("HOWTO") ||
+                page == "menuGlossary" || page == "HELP_FAQ" || page == "HELP_LICENCES")
                 continue;
             bridge.TakeCalls();
             scene.TapRow(row);
@@ -138,6 +138,12 @@ TEST(MenuScreen, EachRowLeadsSomewhere) {
         scene.TapRow(row);
         EXPECT_THAT(scene.OpenPanels(), testing::ElementsAre(panel));
     }
+    scene.CloseAll();
+    scene.Tap("TopBar/Row/MenuButton");
+    scene.TapRow("MENU_SHARE");
+    scene.Frames(40);
+    EXPECT_THAT(scene.OpenPanels(), testing::IsEmpty());
+    EXPECT_TRUE(scene.IsShown("ShareView"));
 }
 
 TEST(MenuScreen, PagesMakeRoomForAlerts) {
