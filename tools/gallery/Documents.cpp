@@ -2,6 +2,9 @@
 
 #include <fmt/format.h>
 
+#include <algorithm>
+#include <array>
+
 #include "engine/core/Json.h"
 #include "resources/net/Document.h"
 #include "resources/net/UriHelper.h"
@@ -12,6 +15,32 @@ namespace Corvane::GalleryTool {
 
 namespace {
 
+/// Maps that others made, as CREDITS.md names them.
+struct OutsideMap {
+    const char *body, *event;  // the second one: kinds of events whose scene shows it
+    const char* credit;
+};
+constexpr OutsideMap OutsideMaps[] = {
+    {"Earth", "SolarEclipse", "NASA, V. Asturiano"},
+    {"Moon", "LunarEclipse", "NASA, Lunar Reconnaissance Orbiter, V. Asturiano"}};
+
+bool Shows(const PictureRow& picture, const OutsideMap& map) {
+    const std::vector<std::string>& take = picture.take;
+    if (take[0] == "event")
+        return take[1].find(map.body) != std::string::npos ||
+               take[1].find(map.event) != std::string::npos;
+    const std::array<std::string, 2> behind{"--before", map.body};
+    return take[1] == map.body || !std::ranges::search(take, behind).empty();
+}
+
+std::string CopyrightOf(const PictureRow& picture) {
+    std::string copyright = "Kelvara 2";
+    for (const OutsideMap& map : OutsideMaps)
+        if (Shows(picture, map))
+            copyright += std::string("; ") + map.credit;
+    return copyright;
+}
+
 Json DocumentOf(const PictureRow& picture) {
     Json data{{"name", picture.words[0].name}, {"description", picture.words[0].sentence}};
     Json localization = Json::array();
@@ -20,7 +49,7 @@ Json DocumentOf(const PictureRow& picture) {
                                 {"name", picture.words[i].name},
                                 {"description", picture.words[i].sentence}});
     data["localization"] = std::move(localization);
-    data["copyright"] = "Kelvara 2";
+    data["copyright"] = CopyrightOf(picture);
     Json attachments = Json::object();
     for (const auto& size : Sizes)
         attachments[fmt::format("{}x{}", size.x, size.y)] = {{"content_type", "image/webp"}};

@@ -51,7 +51,8 @@ TEST(Gallery, FaultsAreFound) {
 
 TEST(Gallery, ItsDocumentsAreWhatTheClientReads) {
     const Engine::Runtime runtime;
-    PictureRow picture{"medium_2_mars1", {"Mars", "sat7"}, {}, {}, ""};
+    PictureRow picture{
+        "medium_2_mars1", {"Mars", "sat7"}, {}, {"skypicture", "Mars", "--before", "Earth"}, ""};
     picture.words.assign(13, {"Mars", "Red."});
     picture.words[1] = {"Der Mars", "Rot."};
     const auto documents = MakeDocuments({picture});
@@ -60,6 +61,7 @@ TEST(Gallery, ItsDocumentsAreWhatTheClientReads) {
         MediaItem::FromDocument(Engine::ParseJson(documents.at("medium_2_mars1")));
     EXPECT_EQ(item.Name(), "Der Mars");
     EXPECT_EQ(item.Description(), "Rot.");
+    EXPECT_EQ(item.Copyright, "Kelvara 2; NASA, V. Asturiano") << "the Earth's map";
     EXPECT_EQ(item.Sizes.size(), 2u);
     EXPECT_EQ(item.Extension("320x180"), ".webp");
     EXPECT_TRUE(documents.contains("objects%2Fsat7"));
