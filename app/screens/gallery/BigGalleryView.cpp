@@ -14,6 +14,7 @@
 #include "foundation/device/Orientation.h"
 #include "foundation/device/SafeZones.h"
 #include "foundation/texts/StringExtensions.h"
+#include "services/engagement/ShareProvider.h"
 #include "ui/toolkit/alerts/AlertServices.h"
 #include "ui/toolkit/controls/ControlExtensions.h"
 #include "ui/toolkit/controls/NavigationBar.h"
@@ -305,7 +306,8 @@ void BigGalleryView::Share() {
     std::string subject = services.Localize("EmailSubject", "share");
     StringExtensions::ReplaceAll(subject, "%APP_NAME%", Engine::Application::ProductName());
     if (media->ShareURL.empty())
-        share(message, subject, "", pictureProvider_->imagePath(id, false),
+        share(message, subject, Interface::ShareProvider::GetSharingMessageLink(),
+              pictureProvider_->imagePath(id, false),
               pictureProvider_->imageContentType(id, false));
     else
         share(message, subject, media->ShareURL, "", "text/plain");

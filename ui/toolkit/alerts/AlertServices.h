@@ -59,8 +59,8 @@ struct AlertServices {
     std::function<void(const std::string& message, const std::string& attachment,
                        const std::string& subject, const std::string& addressee)>
         ShareEmail;
-    /// The panel that offers all ways to share. Without an address it adds the program's own, an
-    /// empty attachment is none. Null: there is no such panel, and nobody offers to share.
+    /// The panel that offers all ways to share. No address and no attachment are empty. Null: there
+    /// is no such panel, and nobody offers to share.
     std::function<void(const std::string& message, const std::string& subject,
                        const std::string& url, const std::string& attachment,
                        const std::string& contentType)>
