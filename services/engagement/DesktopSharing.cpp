@@ -8,6 +8,7 @@
 #include "engine/runtime/Runtime.h"
 #include "resources/net/UriHelper.h"
 #include "services/engagement/PicturesFolder.h"
+#include "services/engagement/ShareProvider.h"
 #include "services/engagement/ShareSheet.h"
 #include "services/engagement/Sharing.h"
 #include "ui/toolkit/alerts/AlertManager.h"
@@ -51,6 +52,13 @@ void InstallServices() {
     services.ShareEmail = [](const std::string& message, const std::string& attachment,
                              const std::string& subject, const std::string& addressee) {
         Interface::Sharing::Instance().ShareEmail(message, attachment, subject, addressee);
+    };
+    services.ShareActivity = [](const std::string& message, const std::string& subject,
+                                const std::string& url, const std::string& attachment,
+                                const std::string& contentType) {
+        Interface::Sharing::Instance().ShareActivity(
+            message, subject, url, Interface::ShareProvider::GetSharingMessageTag(), attachment,
+            contentType);
     };
 }
 

@@ -123,11 +123,12 @@ TEST_F(NewsScreens, CanBeSharedWhereThatIsPossible) {
     std::string shared;
     for (const bool isPossible : {false, true}) {
         Start();
+        auto& share = Corvane::Interface::AlertServices::Current().ShareActivity;
+        share = nullptr;
         if (isPossible)
-            Corvane::Interface::AlertServices::Current().ShareActivity =
-                [&](const auto&, const auto&, const auto& url, const auto&, const auto&) {
-                    shared = url;
-                };
+            share = [&](const auto&, const auto&, const auto& url, const auto&, const auto&) {
+                shared = url;
+            };
         for (const char* address : {"", "https://news.example/10"}) {
             NewsFeedProvider::Instance()->Items()[0]->ShareURL = address;
             panel_->SetItemIdToOpen("0010");
