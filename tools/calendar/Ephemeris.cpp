@@ -3,13 +3,12 @@
 #include <cmath>
 #include <numbers>
 
-#include "astronomy/bodies/PrimaryPlanets.h"
 #include "astronomy/frames/AstroConstants.h"
 #include "astronomy/frames/PrecessionSeries.h"
 #include "astronomy/theories/LunarElp82Orbit.h"
 #include "astronomy/theories/VSOP87Orbits.h"
 #include "astronomy/time/AstroDate.h"
-#include "tools/missions/Bodies.h"
+#include "tools/calendar/PlutoOrbit.h"
 
 namespace Corvane::Calendar {
 
@@ -75,7 +74,7 @@ double DeltaT(double tt) {
 
 }  // namespace
 
-Ephemeris::Ephemeris() : pluto_(Astronomy::PrimaryPlanets::MakeModels().pluto) {
+Ephemeris::Ephemeris() {
     for (const char* name :
          {"mercury", "venus", "earth", "mars", "jupiter", "saturn", "uranus", "neptune"})
         planets_.push_back(VSOP87Orbits::CreateVSOP87Orbit(std::string("vsop87-") + name));
@@ -86,10 +85,17 @@ Ephemeris::~Ephemeris() = default;
 Vector3D Ephemeris::FromSun(Body body, double tt) const {
     if (body == Body::Sun)
         return {};
-    if (body == Body::Pluto)
-        return OfDate(Missions::FromScene(pluto_->GetPosition(tt)), tt);
-    const Vector3D p = planets_.at(static_cast<size_t>(body) - 1)->positionAtTime(tt);
-    return OfDate({p.x, -p.z, p.y}, tt);
+    if (body != Body::Pluto)
+        return OfDate(PlanetFromSun(body, tt), tt);
+    if (!pluto_)
+        pluto_ = std::make_unique<PlutoOrbit>(
+            [this](Body planet, double date) { return PlanetFromSun(planet, date); });
+    return OfDate(pluto_->PositionAt(tt), tt);
+}
+
+Vector3D Ephemeris::PlanetFromSun(Body planet, double tt) const {
+    const Vector3D p = planets_.at(static_cast<size_t>(planet) - 1)->positionAtTime(tt);
+    return {p.x, -p.z, p.y};
 }
 
 Vector3D Ephemeris::FromEarth(Body body, double tt) const {

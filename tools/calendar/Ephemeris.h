@@ -5,9 +5,6 @@
 
 #include "foundation/numbers/Vector3D.h"
 
-namespace Corvane::Astronomy {
-class IBodyMath;
-}
 namespace Corvane::Astronomy::Planets::Theories {
 class Orbit;
 }
@@ -15,11 +12,12 @@ class Orbit;
 namespace Corvane::Calendar {
 
 using MathLib::Vector3D;
+class PlutoOrbit;
 
 /// Numbers as in the planets' object ids.
 enum class Body { Sun, Mercury, Venus, Earth, Mars, Jupiter, Saturn, Uranus, Neptune, Pluto, Moon };
 
-/// Where bodies are, by the same theories as in the scene.
+/// Where bodies are, by the same theories as in the scene, but for Pluto.
 ///
 /// Dates are Julian dates in terrestrial time (TT). Vectors are km, right-handed, in the true
 /// ecliptic and equinox of date: x towards the equinox, z towards the ecliptic's north pole.
@@ -42,8 +40,11 @@ public:
     double LongitudeBetween(Body a, Body b, double tt) const;
 
 private:
+    /// In the ecliptic of J2000.
+    Vector3D PlanetFromSun(Body planet, double tt) const;
+
     std::vector<std::unique_ptr<Astronomy::Planets::Theories::Orbit>> planets_;
-    std::shared_ptr<Astronomy::IBodyMath> pluto_;
+    mutable std::unique_ptr<PlutoOrbit> pluto_;  // made when it is asked for
 };
 
 /// Radians.

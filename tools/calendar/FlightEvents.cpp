@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 #include <string_view>
+#include <utility>
 
 #include "astronomy/frames/AstroConstants.h"
 #include "astronomy/motion/LandingBodyMath.h"
@@ -114,12 +115,14 @@ private:
                 if (isStay || craft_.StopJD() < jd + 1)
                     add(body, std::min(jd, craft_.StopJD() - Moment));
             }
-        if (data_.name == "NEAR Shoemaker")  // It drifted along for weeks before it stayed.
-            return;
+        // Beside the asteroid, for weeks before it circled.
+        bool isDrifting = data_.name == "NEAR Shoemaker";
         for (const auto& piece : pieces_) {
             const double days = piece->finishJD - piece->startJD;
             const bool isOrbit = piece->orbitType == SolarOrbit::Orbiting &&
                                  days > (piece->regularOrbit ? Shortest : LongestDescent);
+            if (isOrbit && std::exchange(isDrifting, false))
+                continue;
             if (const SolarObject* body = BodyOf(piece->parent); body && isOrbit)
                 add(*body, piece->startJD + Moment);
         }
@@ -183,9 +186,12 @@ private:
                     (*ground)->startJD + Moment, *body,
                     crashed ? "SpacecraftFailure" : "SpacecraftLanding");
         }
-        if (ReturnsToEarth())
-            Add(EventType::SpacecraftLanding, craft_.StopJD() - Moment, *Objects::earth(),
-                "SpacecraftLanding");
+        if (!ReturnsToEarth())
+            return;
+        Add(EventType::SpacecraftLanding, craft_.StopJD() - Moment, *Objects::earth(),
+            "SpacecraftLanding");
+        if (craft_.IsStationaryMission())  // Landers are only drawn on the ground.
+            events_.back().selected = Objects::earth()->objString;
     }
 
     /// Satellites of the Earth have the day on which they burnt up instead.

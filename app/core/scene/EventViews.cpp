@@ -35,8 +35,9 @@ namespace MathEx = MathLib::MathEx;
 
 namespace {
 
-constexpr double LandingTolerance = 1;  // days between an event's date and the landing itself
-constexpr double SecondsOfEvent = 10;   // in which an event passes
+constexpr double LandingTolerance = 1;    // days between an event's date and the landing itself
+constexpr double SecondsOfEvent = 10;     // in which an event passes
+constexpr double RealTime = 1 / 86400.0;  // days a second: some dive into their world soon
 constexpr double TenDegrees = 10 * MathEx::Deg2Rad;
 constexpr const char* MissionPrefix = "10";  // of the ids of spacecraft
 
@@ -90,11 +91,29 @@ void SetOrreryMode(bool on) {
         screen->SetOrreryMode(on, true);
 }
 
+/// Some craft end inside their world, which is empty from there.
+double LastDateOutside(SkyObject* mission, double jd) {
+    constexpr double Outside = 1.05;  // radii; giants are flattened
+    constexpr double Minute = 1 / 1440.0;
+    SolarObject* world = SkyObjectExtensions::GetParent(mission, jd);
+    if (!world || SkyObjectExtensions::IsStationarSolarObject(mission, jd))
+        return jd;
+    for (int minutes = 0; minutes < 15; ++minutes) {
+        const double date = jd - minutes * Minute;
+        const Vector3D height = PositionOf(mission, date) - PositionOf(world, date);
+        if (height.magnitude() > Outside * world->baseObject->Radius)
+            return date;
+    }
+    return jd;
+}
+
 std::optional<double> DateOf(IShownEvent& event, SkyObject* object) {
     const std::optional<double> start = event.StartDate(), finish = event.FinishJD();
     if (start && finish && IsSolarEclipse(event))
         return (*start + *finish) / 2;
-    const auto* mission = dynamic_cast<MissionSolarObject*>(object);
+    auto* mission = dynamic_cast<MissionSolarObject*>(object);
+    if (start && mission && event.IsOfType(EventType::SpacecraftLastContact))
+        return LastDateOutside(mission, *start);
     if (start && mission && mission->StationaryOrbit &&
         event.IsOfType(EventType::SpacecraftLanding)) {
         const double landing = mission->StationaryOrbit->startJD;
@@ -165,7 +184,8 @@ View ViewOfEnd(SkyObject* mission, double jd) {
     if (!parent)
         return {};
     return {.distance = Fill(SkyCore::skyViewer->SurfaceRadius(*mission), 0.5),
-            .rotation = ViewRotation(Direction(mission, parent, jd), Vector3D::up)};
+            .rotation = ViewRotation(Direction(mission, parent, jd), Vector3D::up),
+            .speed = RealTime};
 }
 
 /// So slow that the body stays behind the craft for a while.
@@ -178,18 +198,23 @@ double SpeedOfFlyby(SkyObject* mission, SkyObject* body, double jd) {
     return apart(jd).magnitude() / way / (2 * SecondsOfEvent);
 }
 
-View ViewOfFlyby(IShownEvent& event, SkyObject* mission, double jd) {
-    Vector3D forward = SkyObjectExtensions::GetLocalRotation(mission, jd) * Vector3D::forward;
-    Vector3D up = Vector3D::up;
+/// The body that a craft meets, unless the event names more or fewer than the two.
+SolarObject* WorldOf(IShownEvent& event) {
     const std::vector<std::string> ids = event.ObjectIDs();
     const auto target = std::find_if(ids.rbegin(), ids.rend(), [](const std::string& id) {
         return !id.starts_with(MissionPrefix);
     });
-    SolarObject* body = nullptr;
-    if (ids.size() == 2 && target != ids.rend())
-        for (SolarObject* object : Objects::Instance().solarObjects)
-            if (object->objString == *target)
-                body = object;
+    if (ids.size() != 2 || target == ids.rend())
+        return nullptr;
+    const auto& bodies = Objects::Instance().solarObjects;
+    const auto body = std::ranges::find(bodies, *target, &SolarObject::objString);
+    return body == bodies.end() ? nullptr : *body;
+}
+
+View ViewOfFlyby(IShownEvent& event, SkyObject* mission, double jd) {
+    Vector3D forward = SkyObjectExtensions::GetLocalRotation(mission, jd) * Vector3D::forward;
+    Vector3D up = Vector3D::up;
+    SolarObject* body = WorldOf(event);
     const double distance = Fill(SkyCore::skyViewer->SurfaceRadius(*mission), 0.35);
     if (!body)
         return {.distance = distance, .rotation = ViewRotation(forward, up)};
@@ -239,6 +264,33 @@ View ViewOfArrival(SkyObject* mission, double jd) {
             .rotation = FromDaySide(world, jd)};
 }
 
+/// Around a world the camera stays as far away as the craft's orbit is wide: some worlds are a dot
+/// from there.
+bool IsWorldLostInOrbit(SkyObject* mission, double jd) {
+    constexpr double Widest = 60;  // radii of the world
+    SkyViewerScript& viewer = *SkyCore::skyViewer;
+    SolarObject* world = SkyObjectExtensions::GetParent(mission, jd);
+    return !world || world == Objects::sun() ||
+           viewer.OrbitRadius(*mission) > Widest * viewer.SurfaceRadius(*world);
+}
+
+/// The craft itself, before the edge of its new world that the Sun lights.
+View ViewBesideWorld(IShownEvent& event, SkyObject* mission, double jd) {
+    View view{.distance = Fill(SkyCore::skyViewer->SurfaceRadius(*mission), 0.35)};
+    SolarObject* world = WorldOf(event);
+    if (!world)
+        return view;
+    const double apart = (PositionOf(mission, jd) - PositionOf(world, jd)).magnitude();
+    const double edge = std::asin(std::min(world->baseObject->Radius / apart, 1.0));
+    const Vector3D toWorld = Direction(mission, world, jd);
+    const Vector3D toSun = Direction(mission, Objects::sun(), jd);
+    const Vector3D aside = (toSun - Vector3D::Dot(toSun, toWorld) * toWorld).normalized();
+    const double angle = edge + TenDegrees;
+    view.rotation = ViewRotation(std::cos(angle) * toWorld + std::sin(angle) * aside, Vector3D::up);
+    view.speed = SpeedOfFlyby(mission, world, jd);
+    return view;
+}
+
 /// Some kinds also stop the clock or look from farther outside.
 View PlanView(IShownEvent& event, SkyObject* object, double jd, const DateLimits& limits) {
     SkyViewerScript& viewer = *SkyCore::skyViewer;
@@ -256,7 +308,8 @@ View PlanView(IShownEvent& event, SkyObject* object, double jd, const DateLimits
         goOutwards();
         return ViewOfLaunch(object, jd);
     }
-    if (event.IsOfType(EventType::SpacecraftLanding)) {
+    // Landers have no body on their way home: there it names the Earth, too.
+    if (event.IsOfType(EventType::SpacecraftLanding) && dynamic_cast<MissionSolarObject*>(object)) {
         clock.Stop();
         return {};
     }
@@ -288,6 +341,10 @@ View PlanView(IShownEvent& event, SkyObject* object, double jd, const DateLimits
         return ViewOfFlyby(event, object, jd);
     if (event.IsOfType(EventType::OrbitInsertion)) {
         goOutwards();
+        if (IsWorldLostInOrbit(object, jd)) {
+            viewer.UpdateFollowedObject(-1);
+            return ViewBesideWorld(event, object, jd);
+        }
         return ViewOfArrival(object, jd);
     }
     return IsMoonPhase(event) ? ViewOfMoonPhase(jd) : ViewOfObject(object, jd);
