@@ -142,7 +142,8 @@ void SetSurroundings(ShaderProgram& program) {
     program.Set(P::Taps01, &current.taps01.x);
     program.Set(P::Taps23, &current.taps23.x);
     const auto& area = ActiveTarget::Get().viewport;
-    const float width = static_cast<float>(area.width), height = static_cast<float>(area.height);
+    const float width = static_cast<float>(area.width) / current.pixelSize;
+    const float height = static_cast<float>(area.height) / current.pixelSize;
     const float size[] = {width, height, 1 / width, 1 / height};
     program.Set(P::TargetSize, size);
     const float now = static_cast<float>(Time::Now());

@@ -15,6 +15,7 @@ struct Surroundings {
     DoubleVector cameraPosition;
     Vector3 lightDirection{0, 0, -1};  // From the surface to the light
     Color lightColor = Color::White;
+    float pixelSize = 1;  // of lengths that are given in pixels
     Vector4 taps01;
     Vector4 taps23;
 };

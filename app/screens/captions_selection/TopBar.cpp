@@ -93,8 +93,12 @@ void TopBar::PlaceTitle() {
     const Control& last = PanoramaButton->IsActiveAndEnabled()
                               ? static_cast<const Control&>(*PanoramaButton)
                               : static_cast<const Control&>(*InfoButton);
-    const float inset = std::max(BackButton->DesignSize.x, last.BorderMax.x + last.DesignSize.x);
-    Title->BorderMin.x = Title->BorderMax.x = inset;
+    const float left = BackButton->DesignSize.x, right = last.BorderMax.x + last.DesignSize.x;
+    const float inset = std::max(left, right);
+    // In the middle of the bar if it fits there, else in the middle of its room.
+    const bool fits = titleWidth_ <= Title->parent()->Size(true).x - 2 * inset;
+    Title->BorderMin.x = TitleButton->BorderMin.x = fits ? inset : left;
+    Title->BorderMax.x = TitleButton->BorderMax.x = fits ? inset : right;
     TitleButton->DesignSize.x = std::min(titleWidth_, Title->Size(true).x);
 }
 

@@ -2,6 +2,9 @@
 
 #include <fmt/format.h>
 
+#include <cmath>
+#include <numbers>
+
 #include "app/core/camera/CameraManager.h"
 #include "app/core/camera/CamerasEffectsManager.h"
 #include "app/core/camera/Flares.h"
@@ -11,10 +14,12 @@
 #include "engine/render/Cubemap.h"
 #include "engine/render/Graphics.h"
 #include "engine/render/Material.h"
+#include "engine/render/Painter.h"
 #include "engine/render/SeenFrames.h"
 #include "engine/render/Texture2D.h"
 #include "engine/runtime/Application.h"
 #include "engine/runtime/Runtime.h"
+#include "engine/runtime/Screen.h"
 #include "engine/runtime/Settings.h"
 #include "engine/scene/Layers.h"
 #include "engine/scene/Node.h"
@@ -76,6 +81,14 @@ void ShareFile(const std::string& message, const std::string& path, const std::s
                                       ShareProvider::GetSharingMessageTag(), path, type);
 }
 
+/// Makes stars and lines look as thick as on the screen, as far as that can still be drawn.
+float PixelSize(const Camera& camera, int faceSize) {
+    constexpr float ThinnestPoint = 0.75f;  // pixels of the face
+    const float tangent = std::tan(camera.FieldOfView() * std::numbers::pi_v<float> / 360);
+    return std::max(float(faceSize) * tangent / float(Engine::Screen::Height()),
+                    ThinnestPoint / Utils::PixelScale(Utils::BigScale));
+}
+
 /// While it lives, the camera and all that follows the screen are set for pictures of a cube.
 class PanoramaView {
 public:
@@ -94,8 +107,10 @@ public:
             camera, CameraManager::GetInfiniteMatrix(2 * near_, 2 * near_, near_), near_,
             near_ <= 0.01f ? 1e10f : 1e14f);
         Shader::SetGlobalVector(ScreenParams, {float(faceSize), float(faceSize), 1, 1});
+        Engine::Painter::Current().pixelSize = PixelSize(camera, faceSize);
     }
     ~PanoramaView() {
+        Engine::Painter::Current().pixelSize = 1;
         CameraManager::UpdateCameraView(camera_, projection_, near_, far_);
         camera_.GetNode()->SetRotation(rotation_);
         Shader::SetGlobalVector(ScreenParams, screen_);
