@@ -2,7 +2,9 @@
 
 #include <algorithm>
 
+#include "app/core/camera/CameraControl.h"
 #include "app/core/camera/CameraManager.h"
+#include "app/core/input/MouseToDPadControl.h"
 #include "app/core/scene/SkyCore.h"
 #include "app/core/startup/RunApplication.h"
 #include "app/core/state/LockObjectManager.h"
@@ -188,12 +190,22 @@ void InterfaceScript::RunStartSteps(int first, int last) {
         step->second(*this);
 }
 
+Control* InterfaceScript::ControlOfGestures() const {
+    const StateMachine::Panel panel = stateMachine_->ActivePanel();
+    if (panel == StateMachine::Panel::Sky)
+        return SkyCore::skyViewer->cameraManager->cameraControl.Get();
+    return panel == StateMachine::Panel::Info ? panelManager->GetPanel("InfoViewTV", false)
+                                              : nullptr;
+}
+
 void InterfaceScript::FollowStateMachine() {
     stateMachine_ = GetNode()->Get<StateMachine>();
     if (!stateMachine_)
         return;
     stateMachine_->ActivePanelChanged = [this] {
         constexpr float Delay = 0.5f;  // seconds
+        if (auto* touchPad = GetNode()->GetInChildren<MouseToDPadControl>(true))
+            touchPad->actionRetranslator = ControlOfGestures();
         const bool allow = stateMachine_->ActivePanel() == StateMachine::Panel::Tutorial;
         CallLater(Delay, [allow] { States::AllowExitToHome = allow; });
         if (stateMachine_->ActivePanel() == StateMachine::Panel::Info)

@@ -133,6 +133,8 @@ private:
     void MakeTextClock();
     void FollowPanels();
     void FollowStateMachine();
+    /// Where a touch pad's gestures go in the active panel. Null: they become presses.
+    Interface::Control* ControlOfGestures() const;
     void RefreshColors();
     static void SetFullscreen();
     void RunStartSteps(int first, int last);
