@@ -17,7 +17,9 @@
 #include "foundation/device/Paths.h"
 #include "foundation/threads/Dispatcher.h"
 #include "resources/packs/TuneStore.h"
+#include "services/engagement/Analytics.h"
 #include "services/engagement/CloudServicesInitializer.h"
+#include "services/engagement/CrashReportHelper.h"
 #include "services/engagement/NotificationScript.h"
 #include "services/online/ConfigDataProvider.h"
 #include "services/online/LocalizationExperimentMapper.h"
@@ -165,6 +167,13 @@ public:
         if (auto* services = Corvane::Initializer::CloudServicesInitializer::Instance())
             services->WhenDependenciesResolved(
                 [&reports, language] { reports.SetKey("systemLanguage", language); });
+        LaterServices& later = LaterServices::Current();
+        later.CrashLog = CrashReportHelper::Log;
+        later.LogScreen = Metrics::Analytics::LogScreen;
+        later.LogEvent = [](const std::string& category, const std::string& action,
+                            const std::string& label, bool useScreen) {
+            Metrics::Analytics::LogEvent({category, action, label, {}, useScreen});
+        };
     }
 };
 
