@@ -3,6 +3,7 @@
 #include <gmock/gmock.h>
 
 #include "app/core/camera/Flares.h"
+#include "engine/input/Clipboard.h"
 #include "engine/render/Material.h"
 #include "engine/render/Mesh.h"
 #include "engine/render/MeshRenderer.h"
@@ -173,6 +174,18 @@ TEST_F(PictureSharingTest, AFailureIsToldInTheNextFrame) {
     Pictures().Share360();
     scene_->Frames(3);
     EXPECT_EQ(title(), "That didn’t work");
+}
+
+TEST_F(PictureSharingTest, ATextIsCopiedFromTheSheet) {
+    Sharing::Instance().ShareActivity("Have you read this?", "", "https://news.example/1",
+                                      "#kelvara2", "", "text/plain");
+    scene_->Frames(30);
+    EXPECT_FALSE(scene_->IsShown("Alerts/ShareSheet/Box/ButtonFolder"));
+    scene_->Tap("Alerts/ShareSheet/Box/ButtonCopy");
+    EXPECT_EQ(Clipboard::Get(), "Have you read this? #kelvara2 https://news.example/1");
+    scene_->Tap("Alerts/ShareSheet/Box/ButtonOk");
+    EXPECT_FALSE(scene_->IsShown("Alerts/ShareSheet"));
+    EXPECT_FALSE(fs::exists(Data("Pictures"))) << "a text saves nothing";
 }
 
 }  // namespace Corvane::Kelvara2
