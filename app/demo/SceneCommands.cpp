@@ -10,6 +10,9 @@
 //                              shows an event of the calendar in the sky
 //     info "GenInfo"           what the information panel tells the scene when it opens; "": closes
 //     link "kelvara2://news/"  opens the program by a link
+//     shortcut "Sun"           as the desktop's menu does: Search, Sun, Earth
+//     notification "event_2_FullMoon_2026-03-03"
+//                              somebody taps the notice of this event
 //     interface on|off         for pictures of the sky alone
 //     search "eu"              types it into the search, and logs the first ten rows
 
@@ -26,9 +29,13 @@
 #include "app/core/viewer/SkyViewerScript.h"
 #include "app/screens/main_screen/InterfaceScript.h"
 #include "astronomy/time/DateText.h"
+#include "engine/core/Json.h"
 #include "engine/render/Camera.h"
+#include "engine/runtime/Application.h"
 #include "engine/runtime/Script.h"
 #include "foundation/Utils.h"
+#include "services/engagement/ExternalActivity.h"
+#include "services/engagement/NotificationScript.h"
 #include "services/engagement/OpenURLManager.h"
 #include "sky/model/IInfoObject.h"
 #include "sky/model/Objects.h"
@@ -174,6 +181,18 @@ const Engine::ScriptCommand Commands[] = {
     {"link URL",
      [](const ScriptValues& v) {
          OpenURLManager::OnOpenedByURL(v.Text("URL"), "script");
+         return nullptr;
+     }},
+    {"shortcut NAME",
+     [](const ScriptValues& v) {
+         const std::string type = Engine::Application::BundleId() + "." + v.Text("NAME");
+         ExternalActivity::OnShortcutHandler(Json{{"type", type}}.dump());
+         return nullptr;
+     }},
+    {"notification EVENT",
+     [](const ScriptValues& v) {
+         const Json payload{{CalendarProvider::CalendarEventIDKey, v.Text("EVENT")}};
+         NotificationScript::OnLocalPushAccepted(payload.dump());
          return nullptr;
      }},
     {"look at NAME",

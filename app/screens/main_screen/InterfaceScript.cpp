@@ -180,7 +180,7 @@ void InterfaceScript::OnStart() {
     SetFullscreen();
     UpdateVisibility(false);
     RunApplication::Step();
-    RunStartSteps(MainScreenParts::Sharing + 1, MainScreenParts::LaunchLinks);
+    RunStartSteps(MainScreenParts::Sharing + 1, MainScreenParts::LaunchMessages);
 }
 
 void InterfaceScript::RunStartSteps(int first, int last) {

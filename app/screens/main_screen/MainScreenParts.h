@@ -76,7 +76,13 @@ struct MainScreenParts {
     std::function<bool(const std::string& url)> OpenLink;
 
     /// What the main screen does last when it starts, in the order of the numbers.
-    enum StartStep { Sharing = 16, NewsFeed = 20, Notifications = 21, LaunchLinks = 22 };
+    enum StartStep {
+        Sharing = 16,
+        NewsFeed = 20,
+        Notifications = 21,
+        LaunchLinks = 22,
+        LaunchMessages = 23
+    };
     std::map<int, std::function<void(InterfaceScript&)>> StartSteps;
 
     static MainScreenParts& Current();

@@ -1,0 +1,48 @@
+#include "app/screens/main_screen/LaunchMessages.h"
+
+#include <gtest/gtest.h>
+
+#include "app/core/selection/SelectionScript.h"
+#include "engine/core/Log.h"
+#include "engine/runtime/Application.h"
+#include "services/engagement/ExternalActivity.h"
+#include "services/engagement/NotificationScript.h"
+#include "tests/app/screens/main_screen/MainScreenInTest.h"
+
+using namespace Corvane;
+using namespace Corvane::Kelvara2;
+
+TEST(LaunchMessages, LeadToObjectsAndDates) {
+    MainScreenInTest scene;
+    struct Case {
+        const char *message, *selected;
+    };
+    const Case cases[] = {
+        {R"({"typeID": 2, "objectID": "6", "jd": 2460409})", "Saturn"},
+        {R"({"typeID": 2, "objectID": "six"})", "Saturn"},
+        {R"({"typeID": 2})", "Saturn"},
+        {R"({"typeID": 2, "objectID": 4, "pushID": "spring"})", "Mars"},
+    };
+    for (const Case& c : cases) {
+        NotificationScript::OnRemotePushAccepted(Json::parse(c.message));
+        scene.Frames(60);
+        EXPECT_EQ(SkyCore::selection->SelectedObject()->name, c.selected) << c.message;
+    }
+}
+
+TEST(LaunchMessages, ShortcutsOfThisProgramOpenTheSunTheEarthAndTheSearch) {
+    MainScreenInTest scene;
+    const Engine::Log::Capture log;
+    const std::string own = Engine::Application::BundleId();
+    const std::pair<std::string, const char*> cases[] = {
+        {own + ".Sun", "Sun"}, {"com.example.Earth", "Sun"}, {own + ".Earth", "Earth"}};
+    for (const auto& [type, selected] : cases) {
+        ExternalActivity::OnShortcutHandler(Json{{"type", type}}.dump());
+        scene.Frames(60);
+        EXPECT_EQ(SkyCore::selection->SelectedObject()->name, selected) << type;
+    }
+    ExternalActivity::OnShortcutHandler("[]");
+    ExternalActivity::OnShortcutHandler("{}");
+    EXPECT_TRUE(log.Contains(Engine::LogLevel::Error, "can't parse userInfo"));
+    EXPECT_TRUE(log.Contains(Engine::LogLevel::Error, "can't parse type"));
+}
