@@ -12,20 +12,6 @@
 
 namespace Corvane {
 
-namespace {
-
-/// Links come from outside: one line of the log holds any of them.
-std::string ForLog(std::string url) {
-    constexpr size_t Longest = 150;
-    std::ranges::replace_if(
-        url, [](unsigned char c) { return c < ' ' || c == 0x7F; }, ' ');
-    if (url.size() > Longest)
-        url.replace(Longest, std::string::npos, " …");
-    return url;
-}
-
-}  // namespace
-
 void OpenURLManager::Describe(Engine::ClassBuilder<OpenURLManager>& c) {
     c.Instance(&OpenURLManager::Instance);
 }
@@ -39,6 +25,15 @@ bool OpenURLManager::Receiver::Takes(const std::string& url) const {
         Engine::Log::CurrentException("OpenURLManager");
         return false;
     }
+}
+
+std::string OpenURLManager::ForLog(std::string text) {
+    constexpr size_t Longest = 150;
+    std::ranges::replace_if(
+        text, [](unsigned char c) { return c < ' ' || c == 0x7F; }, ' ');
+    if (text.size() > Longest)
+        text.replace(Longest, std::string::npos, " …");
+    return text;
 }
 
 void OpenURLManager::OnCreate() {

@@ -29,6 +29,8 @@ public:
 
     /// Whether another of the maker's programs is there that opens this link.
     static bool CanOpenURL(const std::string& url);
+    /// Links come from outside: one short line of the log holds any of them, or any part.
+    static std::string ForLog(std::string text);
     static bool CanOpenSettings() { return true; }
     /// The device's page about this program.
     static void OpenSettings();

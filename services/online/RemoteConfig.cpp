@@ -158,8 +158,12 @@ void RemoteConfig::Init(std::shared_ptr<IConfigDataProvider> provider) {
 
 void RemoteConfig::ParseConfig() {
     const Json* config = provider_->Data(ConfigQueryDetails::ConfigTag);
-    if (!config)
+    if (!config || config->is_null())
         return LogError("ParseConfig()", "json is NULL");
+    // What can't be used must not take the place of the kept options.
+    if (!config->is_object())
+        return LogError("ParseConfig()",
+                        "expected an object, got " + std::string(config->type_name()));
     try {
         Utils::WriteAllText(ConfigPath(), config->dump());
     } catch (const std::exception& exception) {

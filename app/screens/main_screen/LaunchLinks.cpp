@@ -219,7 +219,7 @@ bool LaunchLinks::LockObjectFromExternal(int64_t typeID, int64_t objectID,
 }
 
 void LaunchLinks::OpenCalendar(const std::string& eventId) {
-    Info("InterfaceScript.OpenCalendar: " + eventId.substr(0, 100));
+    Info("InterfaceScript.OpenCalendar: " + OpenURLManager::ForLog(eventId));
     CallSyncOfAfterInitialFlight([this, eventId] {
         const CalendarEvents events = CalendarProvider::Instance().GetEvents();
         const auto event = std::ranges::find_if(

@@ -107,8 +107,7 @@ std::optional<Json> LoadNewsFeedFile(const std::string& path) {
     try {
         return Read(path);
     } catch (const std::exception& exception) {
-        Engine::Log::Info(
-            Problem("LoadNewsFeedFile: can't load news feed: ", exception.what()));
+        Engine::Log::Info(Problem("LoadNewsFeedFile: can't load news feed: ", exception.what()));
         return std::nullopt;
     }
 }
@@ -145,9 +144,9 @@ bool SaveIds(const char* file, const INewsFeedLoader::Ids& ids) {
     return Utils::WriteAllTextSafe(InCache(file), text);
 }
 
-int IntegerOf(const Json& object, const char* name) {
+double NumberOf(const Json& object, const char* name) {
     const Json* value = MemberOf(object, name);
-    return value && value->is_number() ? value->get<int>() : 0;
+    return value && value->is_number() ? value->get<double>() : 0;
 }
 
 }  // namespace
@@ -174,8 +173,7 @@ void NewsFeedLoaderGraphQL::SaveReadItemIDs(const Ids& ids) {
 
 void NewsFeedLoaderGraphQL::SaveSeenItemIDs(const Ids& ids) {
     if (!SaveIds(SeenFile, ids))
-        Engine::Log::Error(
-            Problem("SaveSeenItemIDs: can't save SeenItemIDs: ", InCache(SeenFile)));
+        Engine::Log::Error(Problem("SaveSeenItemIDs: can't save SeenItemIDs: ", InCache(SeenFile)));
 }
 
 std::string NewsFeedLoaderGraphQL::FileName() const {
@@ -187,9 +185,8 @@ void NewsFeedLoaderGraphQL::Load(LoadCompletionHandler completion, const std::st
     const Json variables = {{"after", cursor},
                             {"langCode", states_->Language()},
                             {"appTags", states_->InstalledApps()}};
-    const auto complete = [=, self = std::weak_ptr(self_)](const std::string&,
-                                                           QueryRequest::Status status,
-                                                           const Json& page) {
+    const auto complete = [=, self = std::weak_ptr(self_)](
+                              const std::string&, QueryRequest::Status status, const Json& page) {
         const auto loader = self.lock();
         if (!loader)
             return;
@@ -206,6 +203,9 @@ void NewsFeedLoaderGraphQL::Load(LoadCompletionHandler completion, const std::st
 
 void NewsFeedLoaderGraphQL::Take(const Json& page, bool save,
                                  const LoadCompletionHandler& completion) {
+    const std::optional<NewsFeedItems> items = ParseData(page);
+    if (!items)
+        return TakeKept(completion);
     const std::string file = InCache(FileName());
     const std::optional<Json> kept = LoadNewsFeedFile(file);
     if (save && (!kept || kept->dump() != page.dump())) {
@@ -216,12 +216,13 @@ void NewsFeedLoaderGraphQL::Take(const Json& page, bool save,
                 Problem("SaveNewsFeedFile: can't save news feed: ", exception.what()));
         }
     }
-    completion(ParseData(page), !kept || !save);
+    completion(items, !kept || !save);
 }
 
 void NewsFeedLoaderGraphQL::TakeKept(const LoadCompletionHandler& completion) {
     if (const auto kept = LoadNewsFeedFile(InCache(FileName())))
-        return completion(ParseData(*kept), false);
+        if (const auto items = ParseData(*kept))
+            return completion(items, false);
     const auto packaged = Network::PackagedFile(FileName());
     const std::optional<Json> page = packaged ? LoadNewsFeedFile(*packaged) : std::nullopt;
     if (!page)
@@ -245,7 +246,7 @@ std::optional<NewsFeedItems> NewsFeedLoaderGraphQL::ParseData(const Json& page) 
         Engine::Log::Error(Problem("ParseData: ", "edges: null"));
         return std::nullopt;
     }
-    if (IntegerOf(page, "offset") + int64_t(edges->size()) >= IntegerOf(page, "totalCount"))
+    if (NumberOf(page, "offset") + double(edges->size()) >= NumberOf(page, "totalCount"))
         noMoreNews_.Raise();
     NewsFeedItems items;
     for (const Json& edge : *edges) {
@@ -279,8 +280,7 @@ void NewsFeedLoaderGraphQL::RequestAutoTranslate(const NewsFeedItemPtr& item) {
     const auto complete = [item](const std::string&, QueryRequest::Status status,
                                  const Json& news) {
         if (status != QueryRequest::Status::Complete) {
-            Engine::Log::Error(
-                Problem("RequestAutoTranslate(): request status: ", NameOf(status)));
+            Engine::Log::Error(Problem("RequestAutoTranslate(): request status: ", NameOf(status)));
             return;
         }
         const Json* content = MemberOf(news, "content");

@@ -67,6 +67,20 @@ TEST_F(RemoteConfigs, AreThereWithoutANetworkNextTime) {
     EXPECT_EQ(Start().GetValue<Json>("a").dump(), "[1,2]");
 }
 
+TEST_F(RemoteConfigs, StayWhenAServerSendsSomethingElse) {
+    for (const char* nonsense : {"null", "[]", "\"soon\""}) {
+        const Engine::Log::Capture log;
+        RemoteConfig& config = StartWith(R"({"a": {"variants": [{"variant_value": 5}]}})");
+        provider_->config = Json::parse(nonsense);
+        provider_->completed.Raise("config");
+        EXPECT_EQ(config.GetValue<int>("a"), 5) << nonsense;
+        EXPECT_TRUE(log.Contains(Engine::LogLevel::Error, "ParseConfig")) << nonsense;
+        Restart();
+        EXPECT_EQ(Start().GetValue<int>("a"), 5) << "the next run after " << nonsense;
+        Restart();
+    }
+}
+
 TEST_F(RemoteConfigs, LinksOverruleAllButTheServerOfContent) {
     const Engine::Log::Capture log;
     RemoteConfig& config = StartWith(R"({

@@ -10,6 +10,7 @@
 #include "engine/scene/Node.h"
 #include "foundation/device/Audio.h"
 #include "foundation/device/LaterServices.h"
+#include "services/engagement/OpenURLManager.h"
 #include "services/online/news/NewsFeedProvider.h"
 #include "ui/menu_search_text/Localization.h"
 #include "ui/toolkit/alerts/AlertServices.h"
@@ -225,7 +226,7 @@ void NewsFeedView::SetItemIdToOpen(const std::string& id) {
 void NewsFeedView::OpenCustomItem() {
     if (itemIdToOpen_.empty() || OpenItemInList())
         return;
-    Engine::Log::Info("NewsFeedView: asks for item " + itemIdToOpen_);
+    Engine::Log::Info("NewsFeedView: asks for item " + OpenURLManager::ForLog(itemIdToOpen_));
     NewsFeedProvider::Instance()->Load(itemIdToOpen_);
 }
 
@@ -243,7 +244,8 @@ bool NewsFeedView::OpenItemInList() {
 void NewsFeedView::OnSingleItemLoaded() {
     if (!IsOpened() || itemIdToOpen_.empty() || OpenItemInList())
         return;
-    Engine::Log::Error("NewsFeedView: Item not found [" + std::exchange(itemIdToOpen_, "") + "]");
+    Engine::Log::Error("NewsFeedView: Item not found [" +
+                       OpenURLManager::ForLog(std::exchange(itemIdToOpen_, "")) + "]");
 }
 
 void NewsFeedView::LoadMoreNews(ListItem& row, const std::string& cursor) {

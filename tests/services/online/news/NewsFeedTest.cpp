@@ -96,6 +96,19 @@ TEST_F(News, StayWhatTheyWereWhenAServerSendsNonsense) {
     }
 }
 
+TEST_F(News, ThatAreNoPageCountAsNoAnswer) {
+    server_.Server().Handle("", "/odd/graphql", [](const auto&) {
+        return HttpTestServer::Response{.body = R"({"data": {"newsFeed": {"edges": 7}}})"};
+    });
+    const Engine::Log::Capture log;
+    SetTrouble("/odd");
+    Restart();
+    Start();
+    EXPECT_EQ(Shown(), "0010 0009 0008 0007 0006 0005 0004 0003 0002 0001") << "the packaged ones";
+    EXPECT_TRUE(log.Contains(Engine::LogLevel::Error, "edges: null"));
+    EXPECT_FALSE(std::filesystem::exists(folder_ / "cache/NewsFeed_en.json"));
+}
+
 TEST_F(News, OfAMachineHaveTheirOriginalToo) {
     SetTrouble("/~auto");
     Restart("de_DE");
