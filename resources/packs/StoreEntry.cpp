@@ -24,6 +24,8 @@ using Button = StoreActionButtonState;
 
 namespace {
 
+constexpr int MostBadArchives = 2;  // The server's own copy may be damaged.
+
 /// Ids and file names become paths, whose content is deleted with the pack.
 const std::string& Plain(const std::string& name) {
     if (name.empty() || name == "." || name == ".." || name.find_first_of("/\\") != name.npos)
@@ -310,13 +312,17 @@ void StoreEntry::InstallSubtree() {
 }
 
 void StoreEntry::Install(bool manually) {
-    if (!manually && isUserPaused_)
+    if (!manually && (isUserPaused_ || badArchives_ > MostBadArchives))
         return;
     SetPrevInstalled(false);
     DownloadContent();
     for (StoreEntry* child : children_)
         if (child->State() != StoreItemState::Installed)
             child->Install(manually);
+    // Whatever is missing may wait for the person.
+    if (!HasFiles() && buttonState_ == Button::Download &&
+        std::ranges::count(children_, Button::Download, &StoreEntry::ButtonState) == 0)
+        SetButtonState(Button::Pause);
     if (manually)
         SetIsUserPaused(false);
 }
@@ -355,7 +361,6 @@ void StoreEntry::Complete() {
 }
 
 void StoreEntry::OnExtracted(ThreadedExtractor::ExtractResult result) {
-    constexpr int MostBadArchives = 2;  // The server's own copy may be damaged.
     using Result = ThreadedExtractor::ExtractResult;
     extractInProgress_ = false;
     File& archive = files_.front();

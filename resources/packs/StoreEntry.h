@@ -86,7 +86,8 @@ public:
 
     /// By the state of the button.
     void PerformAction(const std::string& buttonName = "");
-    /// Not `manually`: after an interruption, unless the person paused it.
+    /// Not `manually`: after an interruption, unless the person paused it or its archive is always
+    /// damaged.
     void Install(bool manually);
     void PauseDownloadingContent();
     void Uninstall(bool forcedRemove);

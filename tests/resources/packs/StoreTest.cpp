@@ -132,6 +132,8 @@ TEST_F(Packs, ABundleFollowsItsChildren) {
     EXPECT_FLOAT_EQ(moons.Progress(), 1);
     Io().Uninstall(true);
     EXPECT_NE(moons.State(), StoreItemState::Installed);
+    InternetChecker::Instance()->InternetAvailableAction.Raise();
+    EXPECT_EQ(moons.ButtonState(), Button::Pause);  // Nothing is loading.
     EXPECT_TRUE(fs::exists(Storage("Europa/ground.jpg")));
 }
 
@@ -149,6 +151,8 @@ TEST_F(Packs, ADamagedArchiveIsLoadedAgainOnlyTwice) {
     Io().PerformAction();
     ASSERT_TRUE(
         StepUntil([&] { return wholeLoads() >= 3 && Io().ButtonState() == Button::Pause; }));
+    InternetChecker::Instance()->InternetAvailableAction.Raise();
+    EXPECT_EQ(Io().ButtonState(), Button::Pause);
     EXPECT_EQ(wholeLoads(), 3);
     EXPECT_EQ(Io().State(), StoreItemState::Installing);
     EXPECT_TRUE(fs::is_empty(Storage("")));
@@ -179,6 +183,17 @@ TEST_F(Packs, ScreensFindThemInTabs) {
     ASSERT_EQ(store.Tabs().size(), 1u);
     EXPECT_EQ(store.Tabs()[0].items, std::vector{store.GetStoreEntryByInAppID("Moons")});
     EXPECT_TRUE(store.RemoveEnabled());
+}
+
+TEST_F(Packs, AnArrangementThatNobodyCanReadLeavesTheOneBefore) {
+    for (const std::string broken : {"<html>", R"({"Tabs": {}})", R"({"Tabs": ["Moons"]})"}) {
+        SCOPED_TRACE(broken);
+        Engine::Log::Capture capture;
+        Engine::Files::WriteAtomically(folder_ / "cache/Store/P_StorePrefs_android.json", broken);
+        StoreProvider& store = Start();
+        store.LoadStorePrefs();
+        EXPECT_EQ(store.Tabs().size(), 1u);
+    }
 }
 
 TEST_F(Packs, ComeFromWhereTheRemoteOptionsSay) {
