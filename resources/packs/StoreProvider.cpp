@@ -25,6 +25,8 @@ Json ParseStorePrefs(const std::string& text) {
     Json prefs = Engine::ParseJson(text);
     if (!prefs.is_object() || !prefs.contains("Tabs") || !prefs["Tabs"].is_array())
         throw Engine::FormatError("there is no list of tabs");
+    if (!std::ranges::all_of(prefs["Tabs"], [](const Json& tab) { return tab.is_object(); }))
+        throw Engine::FormatError("a tab is no object");
     return prefs;
 }
 
