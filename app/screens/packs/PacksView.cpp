@@ -4,15 +4,15 @@
 
 #include "app/core/scene/SkyCore.h"
 #include "app/core/selection/SelectionScript.h"
-#include "engine/culture/Culture.h"
 #include "engine/scene/Node.h"
 #include "foundation/device/LaterServices.h"
 #include "resources/packs/StoreProvider.h"
 #include "sky/model/Objects.h"
+#include "ui/menu_search_text/Localization.h"
 #include "ui/toolkit/alerts/AlertManager.h"
 #include "ui/toolkit/controls/ControlExtensions.h"
-#include "ui/toolkit/controls/UIUtils.h"
 #include "ui/toolkit/controls/NavigationBar.h"
+#include "ui/toolkit/controls/UIUtils.h"
 
 ENGINE_REGISTER(Corvane::Kelvara2::PackRow, "PackRow")
 ENGINE_REGISTER(Corvane::Kelvara2::PackList, "PackList")
@@ -32,7 +32,7 @@ std::string Text(const std::string& key) {
 std::string SizeOf(const StoreEntry& pack) {
     std::string text = Text("PACK_SIZE");
     const std::string number =
-        Engine::Culture::Current().FormatNumber(double(pack.DataSize()) / 1e6, "0.0");
+        Localization::RegionCultureInfo().FormatNumber(double(pack.DataSize()) / 1e6, "0.0");
     if (const size_t place = text.find("{0}"); place != text.npos)
         text.replace(place, 3, number);
     return text;
