@@ -61,7 +61,12 @@ void CloseLook::OnStart() {
     // Its first use also lets packs go on that the last run left half loaded.
     if (TuneStore::HasServer())
         contentChanged_ = StoreProvider::Instance().ContentChanged.Add(
-            [this](const std::string&) { ContentChanged(); });
+            [this](const std::string& world) { ContentChanged(world); });
+}
+
+void CloseLook::ContentChanged(const std::string& world) {
+    if (world_ && Sky::HDSurface::FolderOf(*world_) == world)
+        TurnTo(world_);
 }
 
 void CloseLook::OnFrame() {

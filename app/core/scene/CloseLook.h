@@ -1,5 +1,7 @@
 #pragma once
 
+#include <string>
+
 #include "engine/core/Classes.h"
 #include "engine/core/Event.h"
 #include "engine/core/Ref.h"
@@ -25,7 +27,7 @@ private:
     Sky::SolarObject* Followed() const;
     void TurnTo(Sky::SolarObject* world);
     /// A world's tiles have come or gone. It is shown with what there is now.
-    void ContentChanged() { TurnTo(world_); }
+    void ContentChanged(const std::string& world);
     bool WantsDetail() const;
     void SetDetail(bool on);
     void OpenDetail();
