@@ -439,6 +439,7 @@ void StoreEntry::PauseDownloadingContent() {
 
 void StoreEntry::Uninstall(bool forcedRemove) {
     PauseDownloadingContent();
+    SetIsUserPaused(true);  // Its bundle may still be wanted and mustn't bring it back.
     if (NeedsExtract()) {
         std::error_code failed;
         fs::remove_all(Folder(), failed);
