@@ -191,6 +191,7 @@ Engine::Routine LaunchLinks::SelectObjectCoroutine(SkyObject* object, double jd)
     }
     SkyObject* target = object ? object : SkyCore::selection->SelectedObject();
     (jd == 0 ? SelectTime::Now() : SelectTime::Exact(jd)).Select(target);
+    co_await Engine::NextFrame();  // The flight begins where the bodies are at that date.
     if (target)
         SkyCore::selection->SetSelectedObject(target);
 }
