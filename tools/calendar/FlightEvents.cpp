@@ -203,7 +203,9 @@ private:
             IsIn(EndsOtherwise, data_.name) || IsIn(Crashed, data_.name))
             return;
         const double jd = end - Moment;
-        const SolarObject* body = BodyOf(craft_.baseObject->Parent(jd));
+        // Luna 2 was still on its way round the Earth when it hit the Moon.
+        const SolarObject* body =
+            kind == OrbitKind::MoonLander ? Objects::moon() : BodyOf(craft_.baseObject->Parent(jd));
         Add(EventType::SpacecraftLastContact, jd, body ? *body : *Objects::sun(),
             "SpacecraftLastContact");
     }
