@@ -87,6 +87,9 @@ std::optional<std::string> CalendarEvent::Fill(std::string text) const {
     for (size_t i = 0; i < values_.size(); ++i)
         StringExtensions::ReplaceAll(text, fmt::format("%value{}%", i + 1),
                                      Localization::RegionCultureInfo().FormatNumber(values_[i]));
+    // A damaged row has fewer objects or figures than its text names.
+    for (const char* place : {"%object", "%value"})
+        isWhole = isWhole && text.find(place) == std::string::npos;
     return isWhole ? std::optional(text) : std::nullopt;
 }
 

@@ -45,7 +45,10 @@ std::string SmallEvents() {
                       {"objects", {"2-4", 7, "2-5"}},
                       {"startDate", 2460001},
                       {"endDate", 0}}),
-        Row("undated", {{"name", "Some day (at last)"}, {"type", Eclipses}, {"objects", "2-3"}}),
+        Row("undated", {{"name", "Some day (at last)"},
+                        {"info", "%%EVENT_Conjunction*events%%"},
+                        {"type", Eclipses},
+                        {"objects", "2-3"}}),
         Row("star", {{"name", "x"}, {"type", Conjunctions}, {"objects", {"2-4", "1-7"}}}),
         Row("hidden", {{"name", "x"}, {"type", Occultations}}),
         Row("unknown", {{"name", "x"}, {"type", "none"}}),
@@ -126,7 +129,7 @@ TEST_F(Calendar, KeepsWhatCanBeShownInTheOrderOfTime) {
     CalendarEvent &undated = *(*events)[0], &early = *(*events)[1], &late = *(*events)[2];
     EXPECT_EQ(undated.StartDate(), 0);
     EXPECT_THAT(undated.ObjectIDs(), IsEmpty());
-    EXPECT_EQ(undated.Description(), "About Darkness");
+    EXPECT_EQ(undated.Description(), "About Darkness") << "its objects can't be read";
     EXPECT_EQ(undated.MediaID(), "dark");
     EXPECT_EQ(undated.IconRect(), (Engine::Rect{80, 40, 40, 40}));
     EXPECT_EQ(early.FinishJD(), std::nullopt);
