@@ -33,6 +33,12 @@ constexpr std::string_view Crashed[] = {"Schiaparelli"};
 /// Its lander was lost, while the orbiter works on.
 constexpr std::string_view HalfLost[] = {"Chandrayaan-2"};
 
+/// Midnight means that only the day is known, and would be the day before in half of the world.
+double AtNoonWithoutHour(double jd) {
+    const double midnight = std::round(jd - 0.5) + 0.5;
+    return std::abs(jd - midnight) < 2 * Moment ? midnight + 0.5 : jd;
+}
+
 bool IsIn(const auto& names, const std::string& name) {
     return std::ranges::find(names, name) != std::end(names);
 }
@@ -79,8 +85,9 @@ public:
 
 private:
     void Add(EventType kind, double jd, const SolarObject& body, const std::string& name) {
+        const double date = kind == EventType::SpacecraftLaunch ? jd : AtNoonWithoutHour(jd);
         events_.push_back(
-            Make(kind, jd, craft_.objString, {craft_.objString, body.objString}, name));
+            Make(kind, date, craft_.objString, {craft_.objString, body.objString}, name));
     }
 
     /// Not for craft that another one released.

@@ -108,10 +108,14 @@ double LastDateOutside(SkyObject* mission, double jd) {
 }
 
 std::optional<double> DateOf(IShownEvent& event, SkyObject* object) {
-    const std::optional<double> start = event.StartDate(), finish = event.FinishJD();
+    std::optional<double> start = event.StartDate();
+    const std::optional<double> finish = event.FinishJD();
     if (start && finish && IsSolarEclipse(event))
         return (*start + *finish) / 2;
     auto* mission = dynamic_cast<MissionSolarObject*>(object);
+    // Events without a known hour stand at noon, when the craft may be gone already.
+    if (start && mission)
+        start = std::min(*start, mission->StopJD() - 2e-5);
     if (start && mission && event.IsOfType(EventType::SpacecraftLastContact))
         return LastDateOutside(mission, *start);
     if (start && mission && mission->StationaryOrbit &&
