@@ -59,8 +59,6 @@ public:
     }
 
     std::optional<BodyPicture> scene_;
-
-private:
     Engine::Ref<Engine::Texture2D> picture_;
 };
 
@@ -69,6 +67,8 @@ TEST_F(DeepSkyTest, GalaxiesLieAsPublished) {
     for (const auto& [name, positionAngle] : cases) {
         Show(name);
         EXPECT_NEAR(LongAxis(), positionAngle, 4) << name;
+        if (std::string(name) == "M31")
+            ExpectSamePicture(*picture_, "andromeda-galaxy");
     }
 }
 
@@ -116,6 +116,8 @@ TEST_F(DeepSkyTest, CloudsOfNebulaeLookLikeTheirPictures) {
         Engine::Time::SetScale(20);
         ASSERT_TRUE(StepUntil([&] { return nebula->fade == 1; })) << name;
         const auto cloud = scene_->Take();
+        if (std::string(name) == "M42")
+            ExpectSamePicture(*cloud, "orion-nebula-open");
         InfoState::Current().isInfoMode = false;
 
         double light = 0, difference = 0;
