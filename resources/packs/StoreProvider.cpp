@@ -13,6 +13,7 @@
 #include "foundation/Utils.h"
 #include "foundation/device/Paths.h"
 #include "foundation/device/PlayerPrefsEx.h"
+#include "foundation/texts/JsonMembers.h"
 #include "resources/net/Document.h"
 #include "resources/net/InternetChecker.h"
 #include "resources/packs/TuneStore.h"
@@ -37,11 +38,6 @@ std::string StorePrefsPath() {
 
 std::string PackagedPath(const std::string& name) {
     return Paths::StreamingAssetsPath() + "/Store/" + name;
-}
-
-std::string TextOf(const Json& object, const char* name) {
-    const auto value = object.find(name);
-    return value != object.end() && value->is_string() ? value->get<std::string>() : "";
 }
 
 /// A missing switch is on.
@@ -83,9 +79,11 @@ void StoreProvider::Init() {
 
 void StoreProvider::ParseJSONStore() {
     const Json packs =
-        Network::ReadDocument(PackagedPath(TuneStore::StoreFileName()), [](const std::string& text) {
-            return Engine::ParseJson(text).value("StoreItems", Json::array());
-        }).value_or(Json::array());
+        Network::ReadDocument(PackagedPath(TuneStore::StoreFileName()),
+                              [](const std::string& text) {
+                                  return Engine::ParseJson(text).value("StoreItems", Json::array());
+                              })
+            .value_or(Json::array());
     for (const Json& pack : packs)
         try {
             AddStoreEntry(pack);
@@ -94,7 +92,7 @@ void StoreProvider::ParseJSONStore() {
                                exception.what());
         }
     for (const Json& pack : packs)
-        if (StoreEntry* bundle = GetStoreEntryByInAppID(TextOf(pack, "inappID")))
+        if (StoreEntry* bundle = GetStoreEntryByInAppID(TextOrEmpty(pack, "inappID")))
             for (const Json& id : pack.value("children", Json::array())) {
                 StoreEntry* child = GetStoreEntryByInAppID(id.get<std::string>());
                 if (!child || child == bundle || child->Parent())
@@ -186,8 +184,8 @@ void StoreProvider::LoadStorePrefs() {
 void StoreProvider::ParseJSONStorePrefs(const Json& prefs) {
     for (const Json& given : prefs["Tabs"]) {
         Tab& tab = tabs_.emplace_back();
-        tab.title = TextOf(given, "title");
-        if (const std::string banner = TextOf(given, "banner"); !banner.empty()) {
+        tab.title = TextOrEmpty(given, "title");
+        if (const std::string banner = TextOrEmpty(given, "banner"); !banner.empty()) {
             tab.banner = GetStoreEntryByInAppID(banner);
             if (!tab.banner)
                 Engine::Log::Error(

@@ -7,6 +7,7 @@
 #include "engine/runtime/Application.h"
 #include "foundation/Utils.h"
 #include "foundation/device/Paths.h"
+#include "foundation/texts/JsonMembers.h"
 
 namespace Corvane::TuneStore {
 
@@ -20,18 +21,13 @@ struct Store {
     std::map<std::string, int> versions;
 };
 
-std::string TextOf(const Json& file, const char* name) {
-    const auto value = file.find(name);
-    return value != file.end() && value->is_string() ? value->get<std::string>() : "";
-}
-
 void Read(Store& store) {
     const Json file =
         Engine::ParseJson(Utils::ReadAllText(Paths::StreamingAssetsPath() + "/Store/" + FileName));
-    store.productName = TextOf(file, "ProductName") + TextOf(file, "ProductNameSuffix");
-    store.storageURL = TextOf(file, "StorageURL");
-    store.storeFilesURL = TextOf(file, "StoreFilesURL");
-    store.specialSuffix = TextOf(file, "SpecialSuffix");
+    store.productName = TextOrEmpty(file, "ProductName") + TextOrEmpty(file, "ProductNameSuffix");
+    store.storageURL = TextOrEmpty(file, "StorageURL");
+    store.storeFilesURL = TextOrEmpty(file, "StoreFilesURL");
+    store.specialSuffix = TextOrEmpty(file, "SpecialSuffix");
     for (const auto& [id, version] : file.at("versions").items())
         store.versions[id] = version.get<int>();
     store.isRead = true;

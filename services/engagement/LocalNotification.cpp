@@ -1,15 +1,13 @@
 #include "services/engagement/LocalNotification.h"
 
 #include "engine/core/Errors.h"
+#include "foundation/texts/JsonMembers.h"
 #include "services/engagement/NotificationEventArgs.h"
-#include "services/online/JsonMembers.h"
 
 namespace Corvane {
 
 using Engine::DateTime;
 using Engine::FormatError;
-using Service::MemberOf;
-using Service::TextOrEmpty;
 
 namespace {
 

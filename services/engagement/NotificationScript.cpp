@@ -13,10 +13,10 @@
 #include "engine/runtime/Time.h"
 #include "foundation/Utils.h"
 #include "foundation/device/PlayerPrefsEx.h"
+#include "foundation/texts/JsonMembers.h"
 #include "foundation/threads/Dispatcher.h"
 #include "services/engagement/CloudServicesInitializer.h"
 #include "services/engagement/Identifiers.h"
-#include "services/online/JsonMembers.h"
 
 namespace Corvane {
 
@@ -330,11 +330,11 @@ void UpdateTimeZoneTopic() {
 /// What the entries "JSON" and "custom" hold. The second may name the message.
 Json UnfoldEntry(const std::string& name, const std::string& value, std::string& id) {
     Json content = NotificationEventArgs::FromText(value).dict;
-    const Json* inner = name == "custom" ? Service::MemberOf(content, "a") : nullptr;
+    const Json* inner = name == "custom" ? MemberOf(content, "a") : nullptr;
     if (!inner)
         return content;
-    if (Service::MemberOf(content, "i"))
-        id = Service::TextOrEmpty(content, "i");
+    if (MemberOf(content, "i"))
+        id = TextOrEmpty(content, "i");
     return Json(*inner);
 }
 

@@ -14,9 +14,9 @@
 #include "engine/runtime/Application.h"
 #include "engine/runtime/Settings.h"
 #include "foundation/device/Paths.h"
+#include "foundation/texts/JsonMembers.h"
 #include "foundation/threads/Dispatcher.h"
 #include "resources/net/Document.h"
-#include "services/online/JsonMembers.h"
 
 namespace Corvane::Service::Apps {
 

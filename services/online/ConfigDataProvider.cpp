@@ -4,7 +4,7 @@
 
 #include "engine/core/Json.h"
 #include "engine/core/Log.h"
-#include "services/online/JsonMembers.h"
+#include "foundation/texts/JsonMembers.h"
 #include "services/online/graphql/QueryPool.h"
 #include "services/online/graphql/QueryRequest.h"
 
@@ -36,17 +36,15 @@ void ConfigDataProvider::RequestData(const IBaseServiceStates& states) {
     std::string text = ConfigQueryDetails::ConfigDetails;
     constexpr std::string_view Place = "%tags%";
     text.replace(text.find(Place), Place.size(), tags);
-    const auto completion = [self = std::weak_ptr(self_)](const std::string&,
-                                                          QueryRequest::Status status,
-                                                          const Json& app) {
+    const auto completion = [self = std::weak_ptr(self_)](
+                                const std::string&, QueryRequest::Status status, const Json& app) {
         const auto provider = self.lock();
         if (!provider)
             return;
         if (status == QueryRequest::Status::Complete)
             (*provider)->Take(app);
         else
-            Engine::Log::Info(
-                fmt::format("ConfigDataProvider.RequestData(): {}", NameOf(status)));
+            Engine::Log::Info(fmt::format("ConfigDataProvider.RequestData(): {}", NameOf(status)));
     };
     Core::GraphQL::QueryPool::Post(QueryRequest(ConfigQueryDetails::RequestTag, text, completion),
                                    states);

@@ -10,11 +10,11 @@
 #include "engine/runtime/Application.h"
 #include "foundation/Utils.h"
 #include "foundation/device/Paths.h"
+#include "foundation/texts/JsonMembers.h"
 #include "foundation/threads/Dispatcher.h"
 #include "resources/net/CachedFile.h"
 #include "resources/net/Document.h"
 #include "resources/net/UriHelper.h"
-#include "services/online/JsonMembers.h"
 
 namespace Corvane::Service::Gallery {
 

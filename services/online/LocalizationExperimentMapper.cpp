@@ -9,9 +9,9 @@
 #include "foundation/device/LaterServices.h"
 #include "foundation/device/Paths.h"
 #include "foundation/device/PlayerPrefsEx.h"
+#include "foundation/texts/JsonMembers.h"
 #include "resources/net/Document.h"
 #include "services/engagement/Identifiers.h"
-#include "services/online/JsonMembers.h"
 #include "ui/menu_search_text/Localization.h"
 
 namespace Corvane::Service {

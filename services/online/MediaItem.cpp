@@ -6,7 +6,7 @@
 #include <sstream>
 
 #include "engine/core/Errors.h"
-#include "services/online/JsonMembers.h"
+#include "foundation/texts/JsonMembers.h"
 #include "ui/menu_search_text/Localization.h"
 
 namespace Corvane::Service::Gallery {

@@ -1,7 +1,7 @@
 #include "services/online/MediaLink.h"
 
 #include "engine/culture/Culture.h"
-#include "services/online/JsonMembers.h"
+#include "foundation/texts/JsonMembers.h"
 #include "services/online/MediaItem.h"
 
 namespace Corvane::Service::Gallery {

@@ -17,10 +17,10 @@
 #include "foundation/device/LaterServices.h"
 #include "foundation/device/Paths.h"
 #include "foundation/device/PlayerPrefsEx.h"
+#include "foundation/texts/JsonMembers.h"
 #include "foundation/threads/Dispatcher.h"
 #include "services/engagement/OpenURLManager.h"
 #include "services/online/ConfigDataProvider.h"
-#include "services/online/JsonMembers.h"
 
 namespace Corvane::Service {
 

@@ -14,6 +14,7 @@
 #include "engine/runtime/Runtime.h"
 #include "engine/scene/Node.h"
 #include "foundation/device/LaterServices.h"
+#include "foundation/texts/JsonMembers.h"
 #include "services/engagement/ExternalActivity.h"
 #include "services/engagement/NotificationScript.h"
 
@@ -33,11 +34,6 @@ std::string& ShortcutBroadcastCallType() {
 
 void LogEvent(const std::string& action, const std::string& label = "", bool useScreen = false) {
     LaterServices::Current().LogEvent("External", action, label, useScreen);
-}
-
-std::string TextOf(const Json& message, const char* key) {
-    const auto value = message.find(key);
-    return value != message.end() && value->is_string() ? value->get<std::string>() : "";
 }
 
 /// Services send ids as numbers or as texts.
@@ -81,7 +77,7 @@ void LaunchMessages::LocalPushAccepted(const NotificationEventArgs& args) {
     LogEvent("LocalPush - Call");
     Info("LocalPushAccepted: " + args.Json);
     const std::string eventId =
-        args.dict.is_object() ? TextOf(args.dict, CalendarProvider::CalendarEventIDKey) : "";
+        args.dict.is_object() ? TextOrEmpty(args.dict, CalendarProvider::CalendarEventIDKey) : "";
     if (eventId.empty())
         return;
     LaunchLinks::Current()->externalLaunch = true;
@@ -94,12 +90,12 @@ void LaunchMessages::RemotePushAccepted(const NotificationEventArgs& args) {
     Info("RemotePushAccepted: " + args.Json);
     if (!args.dict.is_object())
         return;
-    if (const std::string id = TextOf(args.dict, "pushID"); !id.empty())
+    if (const std::string id = TextOrEmpty(args.dict, "pushID"); !id.empty())
         LogEvent("RemotePushID", id, true);
     try {
         SelectByMessage(args.dict);
         if (args.dict.contains("newsId"))
-            LaunchLinks::Current()->OpenNewsFeed(TextOf(args.dict, "newsId"));
+            LaunchLinks::Current()->OpenNewsFeed(TextOrEmpty(args.dict, "newsId"));
     } catch (const std::exception& exception) {
         Info(std::string("OnPushAccepted.Can't parse push data: ") + exception.what());
     }

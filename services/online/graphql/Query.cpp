@@ -7,9 +7,9 @@
 #include "engine/core/Log.h"
 #include "engine/runtime/Routine.h"
 #include "engine/web/WebRequest.h"
+#include "foundation/texts/JsonMembers.h"
 #include "foundation/threads/Dispatcher.h"
 #include "resources/net/UriHelper.h"
-#include "services/online/JsonMembers.h"
 #include "services/online/graphql/QueryCache.h"
 #include "services/online/graphql/QueryRequest.h"
 

@@ -4,7 +4,7 @@
 
 #include "engine/core/Json.h"
 #include "engine/core/Log.h"
-#include "services/online/JsonMembers.h"
+#include "foundation/texts/JsonMembers.h"
 
 namespace Corvane::Service::Core::GraphQL {
 

@@ -2,7 +2,7 @@
 
 #include "engine/core/Errors.h"
 #include "engine/core/Json.h"
-#include "services/online/JsonMembers.h"
+#include "foundation/texts/JsonMembers.h"
 #include "ui/menu_search_text/Localization.h"
 
 namespace Corvane::Service::NewsFeed {

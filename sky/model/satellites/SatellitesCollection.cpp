@@ -14,6 +14,7 @@
 #include "foundation/Utils.h"
 #include "foundation/device/LaterServices.h"
 #include "foundation/device/Paths.h"
+#include "foundation/texts/JsonMembers.h"
 #include "foundation/threads/Dispatcher.h"
 #include "resources/net/Document.h"
 #include "resources/net/DownloadFile.h"
@@ -70,11 +71,6 @@ void AddCategory(SatellitesSection& section, const std::string& name,
     section.categories.back()->localizedName = localizedName.empty() ? name : localizedName;
 }
 
-std::string TextOf(const Json& object, const char* key) {
-    const auto found = object.is_object() ? object.find(key) : object.end();
-    return found != object.end() && found->is_string() ? found->get<std::string>() : "";
-}
-
 void ReadCategories(State& state) {
     Paths::InitEngineApplicationPaths();
     const std::string file = Paths::StreamingAssetsPath() + CategoriesFile;
@@ -86,10 +82,10 @@ void ReadCategories(State& state) {
         for (const Json& section : json.at("sections"))
             NeedSection(state, section.get<std::string>());
         for (const Json& category : json.at("categories")) {
-            const std::string name = TextOf(category, "name");
-            SatellitesSection* section = FindSection(state, TextOf(category, "section"));
+            const std::string name = TextOrEmpty(category, "name");
+            SatellitesSection* section = FindSection(state, TextOrEmpty(category, "section"));
             if (!name.empty() && section)
-                AddCategory(*section, name, TextOf(category, "localizedName"));
+                AddCategory(*section, name, TextOrEmpty(category, "localizedName"));
         }
     } catch (const std::exception& error) {
         Engine::Log::Error(file + ": " + error.what());
@@ -107,8 +103,8 @@ State& Shared() {
 
 bool HasElements(const Json& row) {
     const auto doc = row.is_object() ? row.find("doc") : row.end();
-    return doc != row.end() && !TextOf(*doc, "name").empty() && !TextOf(*doc, "tle1").empty() &&
-           !TextOf(*doc, "tle2").empty();
+    return doc != row.end() && !TextOrEmpty(*doc, "name").empty() &&
+           !TextOrEmpty(*doc, "tle1").empty() && !TextOrEmpty(*doc, "tle2").empty();
 }
 
 /// A server's list. Throws for anything else, such as a list without satellites: it would take all
@@ -139,8 +135,8 @@ SatelliteSolarObject* LoadSatellite(const Json& row, SatellitesCategory* categor
     if (!HasElements(row))
         return nullptr;
     const Json& doc = row.at("doc");
-    const std::string name = TextOf(doc, "name"), tle1 = TextOf(doc, "tle1"),
-                      tle2 = TextOf(doc, "tle2");
+    const std::string name = TextOrEmpty(doc, "name"), tle1 = TextOrEmpty(doc, "tle1"),
+                      tle2 = TextOrEmpty(doc, "tle2");
     const int32_t number = SatelliteSolarObject::GetNoradID(tle2);
     if (const auto& shouldAdd = ShouldAddSatellite(); shouldAdd && !shouldAdd(number)) {
         Engine::Log::Error("Ignore satellite " + std::to_string(number));

@@ -7,7 +7,7 @@
 #include "engine/core/Json.h"
 
 /// Members of objects that a server sent: each may be missing or of any kind. Any thread.
-namespace Corvane::Service {
+namespace Corvane {
 
 /// Null when `object` is none or has no such member.
 const Json* MemberOf(const Json& object, std::string_view name);
@@ -18,4 +18,4 @@ std::string TextOrEmpty(const Json& object, std::string_view name);
 /// The elements of a list; an empty one when there is none.
 const Json& ListOf(const Json& object, std::string_view name);
 
-}  // namespace Corvane::Service
+}  // namespace Corvane

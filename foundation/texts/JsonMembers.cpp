@@ -1,6 +1,6 @@
-#include "services/online/JsonMembers.h"
+#include "foundation/texts/JsonMembers.h"
 
-namespace Corvane::Service {
+namespace Corvane {
 
 const Json* MemberOf(const Json& object, std::string_view name) {
     if (!object.is_object())
@@ -24,4 +24,4 @@ const Json& ListOf(const Json& object, std::string_view name) {
     return member && member->is_array() ? *member : none;
 }
 
-}  // namespace Corvane::Service
+}  // namespace Corvane
