@@ -1,5 +1,6 @@
 #include <utility>
 
+#include "engine/bridge/desktop/DesktopServices.h"
 #include "engine/runtime/Runtime.h"
 #include "ui/menu_search_text/Localization.h"
 
@@ -8,7 +9,9 @@ int main(int argc, char** argv) {
     // A scene's texts are looked up when it is made, so none is made before they are there.
     if (!options.scene.empty())
         options.settings.emplace_back("StartScene", std::exchange(options.scene, {}));
+    Engine::Desktop::DesktopServices desktop(options);
     Engine::Runtime runtime(options);
+    desktop.Install();
     Corvane::Localization::Install();
     return runtime.Run();
 }

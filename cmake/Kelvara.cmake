@@ -2,6 +2,7 @@
 # Files are found by pattern, so no list of sources has to be kept.
 
 set_property(GLOBAL PROPERTY KELVARA_LIBRARIES "")
+set_property(GLOBAL PROPERTY KELVARA_APART "")
 
 # Headers in common use, compiled once for the program's code and once for the tests', which do
 # without optimisation: they are compiled far more often than they run. A file still includes what it
@@ -31,22 +32,24 @@ function(_kelvara_own_code TARGET)
     endif()
 endfunction()
 
-# kelvara_library(FOLDER [NAME name] [DEPENDS libraries...])
+# kelvara_library(FOLDER [NAME name] [APART] [DEPENDS libraries...])
 #
 # Makes one library of all .cpp files below FOLDER but main.cpp; its name is the folder's with "_"
-# for "/". A folder within it may be a library of its own: name that one first.
+# for "/". A folder within it may be a library of its own: name that one first. One that stands APART
+# is linked only by who names it, and by its tests.
 #
 # Libraries are shared ones: classes register themselves from static objects, and a linker drops
 # the object files of a static library that nobody names.
 function(kelvara_library FOLDER)
-    cmake_parse_arguments(ARG "" "NAME" "DEPENDS" ${ARGN})
+    cmake_parse_arguments(ARG "APART" "NAME" "DEPENDS" ${ARGN})
     if(NOT ARG_NAME)
         string(MAKE_C_IDENTIFIER ${FOLDER} ARG_NAME)
     endif()
     file(GLOB_RECURSE SOURCES CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/${FOLDER}/*.cpp)
     list(FILTER SOURCES EXCLUDE REGEX "/main\\.cpp$")
     get_property(EARLIER GLOBAL PROPERTY KELVARA_LIBRARIES)
-    foreach(LIBRARY ${EARLIER})
+    get_property(APART GLOBAL PROPERTY KELVARA_APART)
+    foreach(LIBRARY ${EARLIER} ${APART})
         get_target_property(COMPILED ${LIBRARY} SOURCES)
         list(REMOVE_ITEM SOURCES ${COMPILED})
     endforeach()
@@ -54,7 +57,11 @@ function(kelvara_library FOLDER)
     _kelvara_own_code(${ARG_NAME})
     set_target_properties(${ARG_NAME} PROPERTIES DEFINE_SYMBOL "" KELVARA_FOLDER ${FOLDER})
     target_link_libraries(${ARG_NAME} PUBLIC ${ARG_DEPENDS})
-    set_property(GLOBAL APPEND PROPERTY KELVARA_LIBRARIES ${ARG_NAME})
+    set(LIST KELVARA_LIBRARIES)
+    if(ARG_APART)
+        set(LIST KELVARA_APART)
+    endif()
+    set_property(GLOBAL APPEND PROPERTY ${LIST} ${ARG_NAME})
 endfunction()
 
 # kelvara_program(NAME FOLDER [DEPENDS libraries...])
@@ -83,9 +90,10 @@ endfunction()
 # The library whose folder holds FOLDER (a path below the project's root), or all of them.
 function(_kelvara_libraries_for FOLDER OUT)
     get_property(LIBRARIES GLOBAL PROPERTY KELVARA_LIBRARIES)
+    get_property(APART GLOBAL PROPERTY KELVARA_APART)
     set(BEST "")
     set(BEST_LENGTH 0)
-    foreach(LIBRARY ${LIBRARIES})
+    foreach(LIBRARY ${LIBRARIES} ${APART})
         get_target_property(PLACE ${LIBRARY} KELVARA_FOLDER)
         string(FIND "${FOLDER}/" "${PLACE}/" AT)
         string(LENGTH ${PLACE} LENGTH)

@@ -12,7 +12,8 @@ bool StepUntil(const std::function<bool()>& condition) {
         if (Clock::now() > end)
             return false;
         std::this_thread::sleep_for(std::chrono::milliseconds(1));
-        Engine::Runtime::Current()->Step();
+        if (Engine::Runtime* runtime = Engine::Runtime::Current())
+            runtime->Step();
     }
     return true;
 }

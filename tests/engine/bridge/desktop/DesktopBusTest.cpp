@@ -1,0 +1,54 @@
+#include "engine/bridge/desktop/DesktopBus.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/core/Log.h"
+#include "tests/engine/bridge/desktop/PrivateBus.h"
+#include "tests/support/StepUntil.h"
+
+namespace Engine::Desktop {
+namespace {
+
+TEST(DesktopBusTest, KnowsWhoIsThereUntilItGoesAwayItself) {
+    PrivateBus session;
+    DesktopBus bus(DesktopBus::Which::Session);
+    ASSERT_TRUE(bus.Connected());
+    const auto presence = bus.Watch("com.corvane.test.Service");
+    EXPECT_FALSE(presence->Here());
+    {
+        DesktopBus service(DesktopBus::Which::Session);
+        service.Connection().requestName("com.corvane.test.Service");
+        EXPECT_TRUE(StepUntil([&] { return presence->Here(); }));
+    }
+    EXPECT_TRUE(StepUntil([&] { return !presence->Here(); }));
+
+    const Log::Capture log;
+    session.End();
+    EXPECT_TRUE(StepUntil([&] { return !bus.Connected(); }));
+    EXPECT_FALSE(bus.Call({"com.corvane.test.Service", "/", "com.corvane.test"}, "Anything",
+                          [](const sdbus::Error*) {}));
+    EXPECT_EQ(log.Lines().size(), 1u);
+}
+
+TEST(DesktopBusTest, AServiceThatHangsIsGivenUp) {
+    PrivateBus session;
+    DesktopBus service(DesktopBus::Which::Session);
+    service.Connection().requestName("com.corvane.test.Service");
+    std::atomic<bool> release = false;
+    auto object = sdbus::createObject(service.Connection(), "/test");
+    object->registerMethod("Hang").onInterface("com.corvane.test").implementedAs([&] {
+        while (!release)
+            std::this_thread::yield();
+    });
+    object->finishRegistration();
+
+    DesktopBus bus(DesktopBus::Which::Session);
+    std::atomic<bool> failed = false;
+    bus.Call({"com.corvane.test.Service", "/test", "com.corvane.test"}, "Hang",
+             [&](const sdbus::Error* error) { failed = error != nullptr; });
+    EXPECT_TRUE(StepUntil([&] { return failed.load(); }));
+    release = true;
+}
+
+}  // namespace
+}  // namespace Engine::Desktop
