@@ -13,6 +13,7 @@
 #include "engine/bridge/PackageFiles.h"
 #include "engine/bridge/Packages.h"
 #include "engine/bridge/Permissions.h"
+#include "engine/bridge/Places.h"
 #include "engine/bridge/PreferenceFiles.h"
 #include "engine/bridge/RotationLock.h"
 #include "engine/bridge/Sharing.h"
@@ -63,6 +64,7 @@ public:
     Android::SocialSdk& SocialSdk() { return Get<Android::SocialSdk>(); }
     Android::SpeechRecognition& SpeechRecognition() { return Get<Android::SpeechRecognition>(); }
     Android::TextToSpeech& TextToSpeech() { return Get<Android::TextToSpeech>(); }
+    Android::Places& Places() { return Get<Android::Places>(); }
 
 private:
     template <class... Services>
@@ -79,7 +81,7 @@ private:
          Android::AppIndexing, Android::TextFields, Android::WebViews, Android::Sharing,
          Android::LocalNotifications, Android::PushService, Android::Messaging,
          Android::DynamicLinks, Android::CloudBackend, Android::CrashReports, Android::AnalyticsSdk,
-         Android::SocialSdk, Android::SpeechRecognition, Android::TextToSpeech>
+         Android::SocialSdk, Android::SpeechRecognition, Android::TextToSpeech, Android::Places>
         services_;
 };
 

@@ -10,10 +10,15 @@ namespace Engine::Android {
 /// Writes down what somebody says. Not available here.
 class SpeechRecognition {
 public:
+    static constexpr int NotAvailable = 2;  // an error's code
+
     virtual ~SpeechRecognition() = default;
 
     virtual bool Available() { return false; }
-    virtual void Start(const std::string& locale) { (void)locale; }
+    virtual void Start(const std::string& locale) {
+        (void)locale;
+        Error.Raise(NotAvailable, "Nothing here writes down what is said");
+    }
     virtual void Stop() {}
 
     /// All from any thread. Results are several readings of the same, the best one first.
@@ -35,7 +40,9 @@ public:
     }
     virtual void Stop() {}
 
-    /// 1 is the usual rate, pitch and volume.
+    /// "de", "zh_CN": that of the texts that follow.
+    virtual void SetLanguage(const std::string& language) { (void)language; }
+    /// 1 is the usual rate, pitch and volume; 0 is what there is without a voice.
     virtual float Rate() { return 0; }
     virtual void SetRate(float rate) { (void)rate; }
     virtual float Pitch() { return 0; }

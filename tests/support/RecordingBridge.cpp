@@ -94,6 +94,7 @@ RecordingBridge::RecordingBridge() {
     Install<Android::SocialSdk>(socialSdk);
     Install<Android::SpeechRecognition>(speechRecognition);
     Install<Android::TextToSpeech>(textToSpeech);
+    Install<Android::Places>(places);
 }
 
 RecordingBridge::~RecordingBridge() {
@@ -317,6 +318,13 @@ bool RecordingBridge::TextToSpeech::Speak(const Text& text) {
 }
 void RecordingBridge::TextToSpeech::Stop() {
     calls.Add("TextToSpeech.Stop");
+}
+
+void RecordingBridge::Places::Start() {
+    calls.Add("Places.Start");
+}
+void RecordingBridge::Places::Stop() {
+    calls.Add("Places.Stop");
 }
 
 }  // namespace Engine

@@ -310,16 +310,27 @@ public:
         float rate = 1;
         float pitch = 1;
         float volume = 1;
+        Text language;
 
         bool Start() override;
         bool Speak(const Text& text) override;
         void Stop() override;
+        void SetLanguage(const Text& value) override { language = value; }
         float Rate() override { return rate; }
         void SetRate(float value) override { rate = value; }
         float Pitch() override { return pitch; }
         void SetPitch(float value) override { pitch = value; }
         float Volume() override { return volume; }
         void SetVolume(float value) override { volume = value; }
+    };
+
+    struct Places : Twin<Android::Places> {
+        using Twin::Twin;
+        Waiting<bool> available;
+
+        void CheckAvailable(Checked checked) override { available.Add(std::move(checked)); }
+        void Start() override;
+        void Stop() override;
     };
 
 private:
@@ -352,6 +363,7 @@ public:
     SocialSdk socialSdk{calls_};
     SpeechRecognition speechRecognition{calls_};
     TextToSpeech textToSpeech{calls_};
+    Places places{calls_};
 };
 
 }  // namespace Engine
