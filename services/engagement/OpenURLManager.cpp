@@ -12,6 +12,18 @@
 
 namespace Corvane {
 
+namespace {
+
+/// Whose link this is.
+Service::Apps::AppIds::Found AppOf(const std::string& url) {
+    const size_t end = url.find("://");
+    if (end == std::string::npos)
+        return std::nullopt;
+    return Service::Apps::AppIds::AppByURLScheme(url.substr(0, end));
+}
+
+}  // namespace
+
 void OpenURLManager::Describe(Engine::ClassBuilder<OpenURLManager>& c) {
     c.Instance(&OpenURLManager::Instance);
 }
@@ -134,11 +146,18 @@ void OpenURLManager::ProcessingURLsForNewSubscriber(const Receiver& receiver) {
             waitingURLs_.erase(url);
 }
 
+void OpenURLManager::Open(const std::string& url) {
+    const auto app = AppOf(url);
+    if (!app)
+        Engine::Bridge::Current().Addresses().Open(url);
+    else if (app->Scheme == Service::Apps::AppIds::SelfScheme())
+        OnOpenedByURL(url);
+    else
+        Engine::Bridge::Current().Addresses().OpenProgram(url);
+}
+
 bool OpenURLManager::CanOpenURL(const std::string& url) {
-    const size_t end = url.find("://");
-    if (end == std::string::npos)
-        return false;
-    const auto app = Service::Apps::AppIds::AppByURLScheme(url.substr(0, end));
+    const auto app = AppOf(url);
     return app && app->IsInstalled();
 }
 

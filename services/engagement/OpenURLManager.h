@@ -27,6 +27,9 @@ public:
     /// Takes the link with which the device has opened the program.
     static void CheckURL();
 
+    /// Opens an address that a server gave: web and mail addresses, and links of the maker's
+    /// programs, of which this one follows its own. Anything else is refused with a log line.
+    static void Open(const std::string& url);
     /// Whether another of the maker's programs is there that opens this link.
     static bool CanOpenURL(const std::string& url);
     /// Links come from outside: one short line of the log holds any of them, or any part.

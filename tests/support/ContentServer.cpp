@@ -5,6 +5,7 @@
 
 #include <algorithm>
 #include <array>
+#include <cstdio>
 #include <map>
 #include <stdexcept>
 
@@ -25,6 +26,9 @@ const std::map<std::string, std::string> Queries = {
     {"f24cbf0487cf61dfb15b77f5fd49b26f359af0558a5388af721d358b371ac552", "app"},
     {"daf859597eb5d87811d3ee76cff5db3f277a624174f315441027a9e337265f13", "newsFeed"},
     {"2b43a00b4fae8cb9a9ca04f132633ac440a2e71e9f967fdc043836221657ff8f", "news"},
+    {"4846338743a9e07f87d01dfee7a6cc5c3b0d60ae855db688bc8b7c79560a00c1", "channel"},
+    {"16c5761a381e7d50ba29c3f79d0e58f9b4b57a4b444661796c54f1b6653848be", "startAdImpression"},
+    {"ed44ffd861e3a51265688fb9de38923c7ed22f45a6693bf0470e5db7d475424e", "finishAdImpression"},
 };
 
 std::string Sha256(const std::string& text) {
@@ -80,6 +84,23 @@ Json NewsIn(const std::string& language) {
     const bool isPlain = language.find_first_of("/\\.") == std::string::npos;
     const fs::path found = isPlain && fs::exists(file(language)) ? file(language) : file("en");
     return Json::parse(Json::parse(Engine::Files::Read(found)).get<std::string>());
+}
+
+/// With the one text of each {"en": …, "de": …}.
+Json In(const std::string& language, Json value) {
+    if (value.is_object() && value.contains("en"))
+        return value.at(value.contains(language) ? language : "en");
+    if (value.is_structured())
+        for (Json& part : value)
+            part = In(language, std::move(part));
+    return value;
+}
+
+/// Somebody saw an advert, or answered it.
+Json TellImpression(const std::string& operation, const Json& impression) {
+    fmt::print("{} {}\n", operation, impression.dump());
+    std::fflush(stdout);
+    return true;
 }
 
 }  // namespace
@@ -156,7 +177,22 @@ Json ContentServer::DataOf(const std::string& operation, const Json& variables,
                 {"rateConfig", ReadFile("rate.json")}};
     if (operation == "news")
         return NewsItem(variables.at("id"));
+    if (operation == "channel")
+        return {{"id", variables.at("channelId")},
+                {"adUnits", Adverts(variables.at("adUnitIds"),
+                                    request.Header("Accept-Language").value_or("en"))}};
+    if (operation == "startAdImpression" || operation == "finishAdImpression")
+        return TellImpression(operation, variables);
     return NewsPage(variables, request);
+}
+
+Json ContentServer::Adverts(const Json& places, const std::string& language) const {
+    const Json all = ReadFile("adverts.json");
+    Json units = Json::array();
+    for (const Json& place : places)
+        units.push_back(
+            {{"id", place}, {"ad", In(language, all.value(place.get<std::string>(), Json()))}});
+    return units;
 }
 
 Json ContentServer::NewsPage(const Json& variables, const Request& request) const {

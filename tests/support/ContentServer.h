@@ -31,6 +31,7 @@ private:
 
     Response AnswerQuery(const Request& request);
     Json DataOf(const std::string& operation, const Json& variables, const Request& request) const;
+    Json Adverts(const Json& places, const std::string& language) const;
     Json NewsPage(const Json& variables, const Request& request) const;
     Json NewsItem(const std::string& id) const;
     Response Picture(const Request& request) const;

@@ -70,3 +70,20 @@ TEST_F(Links, OpenProgramsThatAreInstalled) {
     EXPECT_FALSE(OpenURLManager::CanOpenURL("tessarin2://news/"));
     EXPECT_FALSE(OpenURLManager::CanOpenURL("kelvara2"));
 }
+
+TEST_F(Links, OfServersOpenWhereTheyBelong) {
+    const auto own = Listen("here", "");
+    Heard();
+    device_->TakeCalls();
+    const std::pair<const char*, const char*> cases[] = {
+        {"https://example.org/", "Addresses.Open(https://example.org/)"},
+        {"file:///etc/passwd", "Addresses.Open(file:///etc/passwd)"},  // which refuses it
+        {"kelvara2://news/", nullptr}};
+    for (const auto& [url, call] : cases) {
+        OpenURLManager::Open(url);
+        EXPECT_EQ(device_->TakeCalls(),
+                  call ? std::vector<std::string>{call} : std::vector<std::string>{})
+            << url;
+    }
+    EXPECT_EQ(Heard(), "here:kelvara2://news/ ");
+}
