@@ -2,27 +2,13 @@
 
 #include "engine/core/Json.h"
 #include "foundation/device/PlayerPrefsEx.h"
-#include "services/online/ConfigDataProvider.h"
+#include "tests/services/FixedConfig.h"
 #include "tests/services/ServiceTest.h"
 
 using namespace Corvane::Service;
 using Corvane::PlayerPrefsEx::GetInt;
 
 namespace {
-
-class FixedConfig : public IConfigDataProvider {
-public:
-    const Json* Data(const std::string& tag) const override {
-        return tag == "config" && !config.is_null() ? &config : nullptr;
-    }
-    Engine::Subscription DataFetchCompleted(
-        std::function<void(const std::string&)> handler) override {
-        return completed.Add(std::move(handler));
-    }
-
-    Json config;
-    Engine::Event<std::string> completed;
-};
 
 class RemoteConfigs : public ServiceTest {
 protected:

@@ -1,0 +1,23 @@
+#pragma once
+
+#include <functional>
+#include <string>
+#include <utility>
+
+#include "engine/core/Json.h"
+#include "services/online/ConfigDataProvider.h"
+
+/// The program's configuration as a test wants it.
+class FixedConfig : public Corvane::Service::IConfigDataProvider {
+public:
+    const Json* Data(const std::string& tag) const override {
+        return tag == "config" && !config.is_null() ? &config : nullptr;
+    }
+    Engine::Subscription DataFetchCompleted(
+        std::function<void(const std::string&)> handler) override {
+        return completed.Add(std::move(handler));
+    }
+
+    Json config;
+    Engine::Event<std::string> completed;
+};
