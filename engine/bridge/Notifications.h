@@ -2,7 +2,9 @@
 
 #include <functional>
 #include <map>
+#include <mutex>
 #include <string>
+#include <vector>
 
 #include "engine/core/Event.h"
 #include "engine/culture/DateTime.h"
@@ -15,7 +17,8 @@ public:
     virtual ~LocalNotifications() = default;
 
     virtual bool AreEnabled() { return false; }
-    virtual void Init() {}
+    /// `Clicked` has its listener: what was opened before is raised now.
+    virtual void Init();
     /// Replaces one with the same id. False when it wasn't taken.
     virtual bool Schedule(int id, const DateTime& localTime, const std::string& title,
                           const std::string& text, const std::string& payload,
@@ -23,10 +26,21 @@ public:
         (void)id, (void)localTime, (void)title, (void)text, (void)payload, (void)sound;
         return false;
     }
-    virtual void Cancel(int id) { (void)id; }
+    /// False when there is no way to reach it; it may still be shown.
+    virtual bool Cancel(int id) {
+        (void)id;
+        return false;
+    }
 
-    /// The payload of a notification that the person opened. From any thread.
+    /// The person opened a notification, here or with the program closed. Any thread.
+    void Open(const std::string& payload);
+    /// Its payload. From any thread.
     Event<std::string> Clicked;
+
+private:
+    std::mutex mutex_;
+    bool isHeard_ = false;
+    std::vector<std::string> early_;
 };
 
 /// Messages of a push service. Not available here.

@@ -137,12 +137,10 @@ void NotificationScript::ScheduleLocalNotifications(std::vector<LocalNotificatio
 void NotificationScript::CancelLocalNotifications(
     const std::vector<LocalNotification>& notifications) {
     bool isChanged = false;
-    for (const LocalNotification& notification : notifications) {
-        if (LocalNotifications().erase(notification.Id) == 0)
-            continue;
-        Bridge::Current().LocalNotifications().Cancel(notification.Id);
-        isChanged = true;
-    }
+    for (const LocalNotification& notification : notifications)
+        if (LocalNotifications().contains(notification.Id) &&
+            Bridge::Current().LocalNotifications().Cancel(notification.Id))
+            isChanged = LocalNotifications().erase(notification.Id) > 0;
     if (isChanged)
         SaveLocalNotifications();
 }

@@ -34,6 +34,7 @@ public:
     /// Those whose id is known already are left alone. What the device doesn't take isn't
     /// scheduled.
     void ScheduleLocalNotifications(std::vector<LocalNotification> notifications);
+    /// One that the device can't cancel now stays known, so that a later run can.
     void CancelLocalNotifications(const std::vector<LocalNotification>& notifications);
     /// By their ids.
     std::vector<LocalNotification> ScheduledLocalNotifications();

@@ -236,6 +236,7 @@ bool RecordingBridge::Sharing::SendMail(const Text& to, const Text& subject, con
 
 void RecordingBridge::LocalNotifications::Init() {
     calls.Add("LocalNotifications.Init");
+    Android::LocalNotifications::Init();
 }
 bool RecordingBridge::LocalNotifications::Schedule(int id, const DateTime& localTime,
                                                    const Text& title, const Text& text,
@@ -243,8 +244,9 @@ bool RecordingBridge::LocalNotifications::Schedule(int id, const DateTime& local
     calls.Add("LocalNotifications.Schedule", id, localTime.Iso8601(), title, text, payload, sound);
     return enabled;
 }
-void RecordingBridge::LocalNotifications::Cancel(int id) {
+bool RecordingBridge::LocalNotifications::Cancel(int id) {
     calls.Add("LocalNotifications.Cancel", id);
+    return enabled;
 }
 
 void RecordingBridge::PushService::Start(const Text& appId, Opened callback) {

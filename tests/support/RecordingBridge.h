@@ -247,7 +247,7 @@ public:
         void Init() override;
         bool Schedule(int id, const DateTime& localTime, const Text& title, const Text& text,
                       const Text& payload, const Text& sound) override;
-        void Cancel(int id) override;
+        bool Cancel(int id) override;
     };
 
     struct PushService : Twin<Android::PushService> {

@@ -90,6 +90,8 @@ TEST_F(Notifications, PastOnesAndThoseThatTheDeviceRefusesAreForgotten) {
     device_->localNotifications.enabled = false;
     Script().ScheduleLocalNotifications({In(Hour, "refused")});
     EXPECT_THAT(Planned(), ElementsAre("soon"));
+    Script().CancelLocalNotifications(Script().ScheduledLocalNotifications());
+    EXPECT_THAT(Planned(), ElementsAre("soon")) << "the device still has it";
 }
 
 TEST_F(Notifications, IdsBeginAnewWithoutZeroWhichMeansNone) {
@@ -115,14 +117,14 @@ TEST_F(Notifications, ReadsTheGoodEntriesOfADamagedFile) {
 }
 
 TEST_F(Notifications, OpenedOnesWaitForAListenerAndComeOneByOne) {
-    Script().RegisterForNotifications();
     std::vector<std::string> opened;
     const auto tap = [&](const char* event) {
-        device_->localNotifications.Clicked.Raise(std::string(R"({"id": ")") + event +
-                                                  R"(", "more": "{\"a\": 1}"})");
+        device_->localNotifications.Open(std::string(R"({"id": ")") + event +
+                                         R"(", "more": "{\"a\": 1}"})");
         runtime_->Step();
     };
     tap("first");
+    Script().RegisterForNotifications();
     tap("second");
     const auto subscription = Script().OnLocalNotificationReceived(
         [&](NotificationScript&, const NotificationEventArgs& args) {
