@@ -8,14 +8,23 @@ namespace {
 
 const BusObject Bus{"org.freedesktop.DBus", "/org/freedesktop/DBus", "org.freedesktop.DBus"};
 
+bool Attempt(const char* where, const std::function<void()>& action) {
+    try {
+        action();
+        return true;
+    } catch (const sdbus::Error& error) {
+        Log::Warning(fmt::format("{}: {}", where, error.getMessage()));
+        return false;
+    }
+}
+
 }  // namespace
 
 DesktopBus::DesktopBus(Which which)
     : name_(which == Which::Session ? "The session's message bus" : "The system's message bus") {
-    Try(name_, [&] {
+    connected_ = Attempt(name_, [&] {
         connection_ = which == Which::Session ? sdbus::createSessionBusConnection()
                                               : sdbus::createSystemBusConnection();
-        connected_ = true;
     });
     if (connected_)
         thread_ = std::thread(&DesktopBus::HearMessages, this);
@@ -29,15 +38,7 @@ DesktopBus::~DesktopBus() {
 }
 
 bool DesktopBus::Try(const char* where, const std::function<void()>& action) {
-    if (connection_ && !connected_)
-        return false;  // The log has it already.
-    try {
-        action();
-        return true;
-    } catch (const sdbus::Error& error) {
-        Log::Warning(fmt::format("{}: {}", where, error.getMessage()));
-        return false;
-    }
+    return connected_ && Attempt(where, action);  // Of a missing bus the log has a line already.
 }
 
 void DesktopBus::HearMessages() {

@@ -25,9 +25,11 @@ TEST(DesktopBusTest, KnowsWhoIsThereUntilItGoesAwayItself) {
     const Log::Capture log;
     session.End();
     EXPECT_TRUE(StepUntil([&] { return !bus.Connected(); }));
-    EXPECT_FALSE(bus.Call({"com.corvane.test.Service", "/", "com.corvane.test"}, "Anything",
-                          [](const sdbus::Error*) {}));
-    EXPECT_EQ(log.Lines().size(), 1u);
+    DesktopBus missing(DesktopBus::Which::Session);
+    for (DesktopBus* gone : {&bus, &missing})
+        EXPECT_FALSE(gone->Call({"com.corvane.test.Service", "/", "com.corvane.test"}, "Anything",
+                                [](const sdbus::Error*) {}));
+    EXPECT_EQ(log.Lines().size(), 2u) << "one for each bus";
 }
 
 TEST(DesktopBusTest, AServiceThatHangsIsGivenUp) {
