@@ -188,7 +188,10 @@ void ServerNotificationCenter::RequestNotifications() {
             active = Network::ReadDocument(path, ParseObject);
         if (!active)
             return LogError("can't load active notification identifier from server " + url);
-        for (const Json& id : ListOf(*active, "current_ids"))
+        const Json* ids = MemberOf(*active, "current_ids");
+        if (!ids || !ids->is_array())
+            return LogError("wrong active notification identifier\n" + active->dump());
+        for (const Json& id : *ids)
             if (id.is_string() && id != "" && !(*center)->IsKnown(id))
                 (*center)->DownloadNotification(id);
     };
