@@ -1,6 +1,7 @@
 #include "engine/bridge/desktop/DesktopServices.h"
 
 #include "engine/bridge/Bridge.h"
+#include "engine/bridge/desktop/DesktopNotifications.h"
 
 namespace Engine::Desktop {
 
@@ -23,6 +24,8 @@ DesktopServices::DesktopServices(const Options& options) {
 void DesktopServices::Install() {
     if (!session_)
         return;
+    Bridge::Current().Install<Android::LocalNotifications>(
+        std::make_shared<DesktopNotifications>(session_));
 }
 
 }  // namespace Engine::Desktop

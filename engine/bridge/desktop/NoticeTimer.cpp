@@ -1,0 +1,114 @@
+#include "engine/bridge/desktop/NoticeTimer.h"
+
+#include <future>
+
+#include "engine/bridge/StartProgram.h"
+#include "engine/core/Errors.h"
+#include "engine/core/Log.h"
+#include "engine/runtime/Application.h"
+#include "engine/runtime/DesktopFolder.h"
+#include "engine/runtime/Files.h"
+
+namespace Engine::Desktop {
+
+namespace fs = std::filesystem;
+
+namespace {
+
+struct Units {
+    const fs::path folder = DesktopFolder("XDG_CONFIG_HOME", ".config") / "systemd/user";
+    const fs::path timer = folder / (Application::BundleId() + ".timer");
+    const fs::path service = folder / (Application::BundleId() + ".service");
+
+    void Remove() const {
+        std::error_code ignored;  // What can't be removed wakes somebody who has nothing to do.
+        for (const fs::path& file :
+             {timer, service, folder / "timers.target.wants" / timer.filename()})
+            fs::remove(file, ignored);
+    }
+};
+
+/// Without a runtime folder it asks the session's bus for its systemd: tests have a bus of their
+/// own, and must not reach the person's timer.
+bool Systemctl(const std::vector<std::string>& words) {
+    std::vector<std::string> command{"env",       "-u",     "XDG_RUNTIME_DIR",
+                                     "systemctl", "--user", "--quiet"};
+    command.insert(command.end(), words.begin(), words.end());
+    const auto ended = std::make_shared<std::promise<int>>();
+    std::future<int> exitCode = ended->get_future();
+    constexpr std::chrono::seconds Patience{5};
+    return StartProgram(command, [=](int code) { ended->set_value(code); }) &&
+           exitCode.wait_for(Patience) == std::future_status::ready && exitCode.get() == 0;
+}
+
+std::string TimerFor(const std::vector<DateTime>& times) {
+    std::string unit = "[Unit]\nDescription=Notices of Kelvara 2\n\n[Timer]\nPersistent=true\n";
+    for (const DateTime& time : times)
+        unit += fmt::format("OnCalendar={:04}-{:02}-{:02} {:02}:{:02}:{:02} UTC\n", time.Year(),
+                            time.Month(), time.Day(), time.Hour(), time.Minute(), time.Second());
+    return unit + "\n[Install]\nWantedBy=timers.target\n";
+}
+
+/// A word of a command line in a unit.
+std::string Quoted(const std::string& word) {
+    std::string quoted = "\"";
+    for (const char c : word) {
+        if (c == '"' || c == '\\')
+            quoted += '\\';
+        quoted += c;
+        if (c == '%')
+            quoted += '%';
+    }
+    return quoted + '"';
+}
+
+/// After a login it may come before the desktop can show anything: then it is started again, for
+/// ten minutes. What a click starts stays. The colon keeps dollar signs, and systemd takes no
+/// program with a quote in its path, but hands such a path on.
+std::string ServiceFor(const fs::path& list) {
+    constexpr const char* Unit = R"([Unit]
+Description=Notices of Kelvara 2
+StartLimitIntervalSec=1h
+StartLimitBurst=20
+
+[Service]
+ExecStart=:/bin/sh -c "exec \"$0\" \"$1\"" {} {}
+Restart=on-failure
+RestartSec=30
+KillMode=process
+)";
+    return fmt::format(Unit, Quoted(ProgramBeside("kelvara2-notify")), Quoted(list));
+}
+
+}  // namespace
+
+fs::path ProgramBeside(const char* name) {
+    std::error_code error;
+    return fs::read_symlink("/proc/self/exe", error).replace_filename(name);
+}
+
+void NoticeTimer::Set(const std::vector<DateTime>& times) {
+    const Units units;
+    const std::string name = units.timer.filename();
+    if (times.empty()) {
+        std::error_code error;
+        if (fs::exists(units.timer, error))
+            Systemctl({"disable", "--now", name});
+        return units.Remove();
+    }
+    const std::string timer = TimerFor(times), service = ServiceFor(list_);
+    if (Files::TryRead(units.timer) == timer && Files::TryRead(units.service) == service)
+        return;
+    try {
+        Files::WriteAtomically(units.service, service);
+        Files::WriteAtomically(units.timer, timer);
+        if (Systemctl({"enable", name}) && Systemctl({"restart", name}))
+            return;
+    } catch (const IoError& error) {
+        Log::Warning(error.what());
+    }
+    Log::Info("Notices come only while the program runs: there is no systemd to wake it");
+    units.Remove();
+}
+
+}  // namespace Engine::Desktop

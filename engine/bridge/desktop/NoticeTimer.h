@@ -1,0 +1,27 @@
+#pragma once
+
+#include <filesystem>
+#include <vector>
+
+#include "engine/culture/DateTime.h"
+
+namespace Engine::Desktop {
+
+/// Has the person's systemd start `kelvara2-notify` for a list of notices, also while the program
+/// isn't running, and as soon as they come back if a time has passed meanwhile. It waits for
+/// systemd: nothing for the main thread.
+class NoticeTimer {
+public:
+    explicit NoticeTimer(std::filesystem::path list) : list_(std::move(list)) {}
+
+    /// Replaces all earlier times. Without any, nothing of the timer stays.
+    void Set(const std::vector<DateTime>& times);
+
+private:
+    std::filesystem::path list_;
+};
+
+/// The path of another program of ours, which lies beside this one.
+std::filesystem::path ProgramBeside(const char* name);
+
+}  // namespace Engine::Desktop

@@ -1,0 +1,49 @@
+#pragma once
+
+#include <filesystem>
+#include <functional>
+#include <map>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "engine/culture/DateTime.h"
+
+namespace Engine::Desktop {
+
+/// What the person is to be told at a set time.
+struct Notice {
+    int id = 0;
+    DateTime time;  // UTC
+    std::string title;
+    std::string text;
+    std::string payload;  // for whoever opens it
+    std::string sound;    // a name of the desktop's sound theme; empty: none
+};
+
+/// The notices to come, in a file, since most are due while the program isn't running. Several
+/// programs may use it at once: each notice is taken out by one of them, and once. One thread.
+class ScheduledNotices {
+public:
+    explicit ScheduledNotices(std::filesystem::path file) : file_(std::move(file)) {}
+
+    /// By id; none takes the notice away.
+    using Changes = std::map<int, std::optional<Notice>>;
+    /// Also names damaged entries in the log and leaves them out. A file that can't be written
+    /// stays as it is, with a log line.
+    void Apply(const Changes& changes);
+
+    /// Takes out what is due.
+    std::vector<Notice> TakeDue(const DateTime& now);
+
+    std::vector<DateTime> Times() const;
+    const std::filesystem::path& File() const { return file_; }
+
+private:
+    bool Edit(const std::function<void(std::vector<Notice>&)>& edit);
+
+    std::filesystem::path file_;
+    bool isWritable_ = true;
+};
+
+}  // namespace Engine::Desktop

@@ -1,0 +1,193 @@
+#include "engine/bridge/desktop/DesktopNotifications.h"
+
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+#include "engine/bridge/StartProgram.h"
+#include "engine/core/Json.h"
+#include "engine/core/Log.h"
+#include "engine/runtime/Application.h"
+#include "engine/runtime/Files.h"
+#include "tests/engine/bridge/desktop/Environment.h"
+#include "tests/engine/bridge/desktop/PrivateBus.h"
+#include "tests/engine/bridge/desktop/TestServices.h"
+#include "tests/support/StepUntil.h"
+#include "tests/support/TemporaryFolder.h"
+
+namespace Engine::Desktop {
+namespace {
+
+namespace fs = std::filesystem;
+using std::chrono::hours;
+using testing::ElementsAre;
+using testing::HasSubstr;
+using testing::IsEmpty;
+using testing::SizeIs;
+
+DateTime In(DateTime::Duration time) {
+    return DateTime::From(std::chrono::system_clock::now()) + time;
+}
+
+/// A desktop with a bus, a notification service and a `systemctl` that writes down its orders.
+class DesktopNotificationsTest : public testing::Test {
+protected:
+    DesktopNotificationsTest() {
+        Application::SetFolders({.data = folder_ / "data"});
+        Make("systemctl", "echo \"$*\" >> '" + (folder_ / "orders").string() + "'");
+        Make("kelvara2", "echo \"$*\" >> '" + (folder_ / "starts").string() + "'");
+        fs::copy_file(Program("kelvara2-notify"), folder_ / "bin/kelvara2-notify");
+    }
+    ~DesktopNotificationsTest() override { Application::SetFolders({}); }
+
+    static fs::path Program(const char* name) {
+        return fs::read_symlink("/proc/self/exe").parent_path().replace_filename(name);
+    }
+    void Make(const char* program, const std::string& command) {
+        Files::WriteAtomically(folder_ / "bin" / program, "#!/bin/sh\n" + command + "\n");
+        fs::permissions(folder_ / "bin" / program, fs::perms::owner_all);
+    }
+    std::string Text(const fs::path& file) { return Files::TryRead(folder_ / file).value_or(""); }
+
+    void StartNotify() {
+        ++running_;
+        StartProgram({folder_ / "bin/kelvara2-notify", List()}, [this](int exitCode) {
+            EXPECT_EQ(exitCode, 0);
+            --running_;
+        });
+    }
+    bool AllHaveEnded() {
+        return StepUntil([&] { return running_ == 0; });
+    }
+    fs::path List() { return folder_ / "data/scheduled-notifications.json"; }
+    /// As an earlier run left it.
+    void Plan(std::initializer_list<Notice> notices) {
+        ScheduledNotices::Changes changes;
+        for (const Notice& notice : notices)
+            changes[notice.id] = notice;
+        ScheduledNotices(List()).Apply(changes);
+    }
+
+    TemporaryFolder folder_;
+    const Environment config_{"XDG_CONFIG_HOME", (folder_ / "config").c_str()};
+    const Environment path_{"PATH",
+                            ((folder_ / "bin").string() + ":" + std::getenv("PATH")).c_str()};
+    PrivateBus session_;
+    std::atomic<int> running_ = 0;
+};
+
+TEST_F(DesktopNotificationsTest, ShowsWhatFallsDueAndHearsAClick) {
+    TestServices desktop;
+    DesktopNotifications notifications(std::make_shared<DesktopBus>(DesktopBus::Which::Session));
+    EXPECT_TRUE(StepUntil([&] { return notifications.AreEnabled(); }));
+    notifications.Schedule(1, In(-hours(24 * 7)).ToLocal(), "Kelvara 2", "last week", "{}", "");
+    notifications.Schedule(2, In(hours(1)).ToLocal(), "Kelvara 2", "later", "{}", "");
+    notifications.Schedule(3, In(-hours(1)).ToLocal(), "Kelvara 2", "Earth & Moon", "{\"a\":1}",
+                           "bell");
+    ASSERT_TRUE(desktop.Prints("Notify"));
+    EXPECT_THAT(desktop.Lines("Notify"),
+                ElementsAre("Notify 1: \"Kelvara 2\" \"Earth &amp; Moon\" program=\"Kelvara 2\" "
+                            "icon=com.corvane.kelvara2 actions=default, "
+                            "desktop-entry=com.corvane.kelvara2 sound-name=bell"));
+    EXPECT_THAT(ScheduledNotices(List()).Times(), SizeIs(1));
+
+    std::mutex mutex;
+    std::vector<std::string> opened;
+    const auto subscription = notifications.Clicked.Add([&](const std::string& payload) {
+        const std::scoped_lock lock(mutex);
+        opened.push_back(payload);
+    });
+    desktop.Do("click 1");
+    ASSERT_TRUE(desktop.Prints("Closed 1"));
+    EXPECT_THAT(opened, IsEmpty()) << "nobody listens yet";
+    notifications.Init();
+    EXPECT_TRUE(StepUntil([&] {
+        const std::scoped_lock lock(mutex);
+        return opened == std::vector<std::string>{"{\"a\":1}"};
+    }));
+}
+
+TEST_F(DesktopNotificationsTest, EachComesOnceWhoeverIsThereToShowIt) {
+    Plan({{1, In(-hours(1)), "Kelvara 2", "eclipse", "{\"a\":1}", ""},
+          {2, In(-hours(2)), "Kelvara 2", "full Moon", "{\"b\":2}", ""},
+          {3, In(-hours(25)), "Kelvara 2", "yesterday", "{}", ""}});
+    TestServices desktop;
+    {
+        DesktopNotifications notifications(
+            std::make_shared<DesktopBus>(DesktopBus::Which::Session));
+        StartNotify();
+        StartNotify();
+        EXPECT_TRUE(StepUntil([&] { return desktop.Lines("Notify").size() == 2; }));
+    }
+    for (const char* command : {"close 1", "close 2"})
+        desktop.Do(command);
+    EXPECT_TRUE(AllHaveEnded());
+    EXPECT_THAT(desktop.Lines("Notify"), SizeIs(2));
+}
+
+TEST_F(DesktopNotificationsTest, WithTheProgramClosedAClickStartsIt) {
+    Plan({{1, In(-hours(1)), "Kelvara 2", "eclipse", "{\"a\": \"b c\"}", ""}});
+    TestServices desktop;
+    StartNotify();
+    ASSERT_TRUE(desktop.Prints("Notify 1"));
+    desktop.Do("click 7");
+    desktop.Do("click 1");
+    EXPECT_TRUE(AllHaveEnded());
+    EXPECT_TRUE(StepUntil([&] { return Text("starts") == "--notification={\"a\": \"b c\"}\n"; }));
+    EXPECT_THAT(desktop.Lines("Notify"), SizeIs(1));
+}
+
+TEST_F(DesktopNotificationsTest, ANoticeWaitsForAServiceThatHangs) {
+    TestServices desktop;
+    DesktopNotifications notifications(std::make_shared<DesktopBus>(DesktopBus::Which::Session));
+    EXPECT_TRUE(StepUntil([&] { return notifications.AreEnabled(); }));
+    desktop.Do("hang");
+    const Log::Capture log;
+    EXPECT_TRUE(notifications.Schedule(1, In({}).ToLocal(), "Kelvara 2", "now", "{}", ""));
+    const auto planned = [&] { return ScheduledNotices(List()).Times().size(); };
+    EXPECT_TRUE(StepUntil([&] { return planned() == 1; }));
+    EXPECT_TRUE(StepUntil([&] { return planned() == 0; }));
+    EXPECT_TRUE(StepUntil([&] { return planned() == 1; })) << "it isn't lost";
+}
+
+TEST_F(DesktopNotificationsTest, ATimerWakesForWhatIsPlanned) {
+    const fs::path units = "config/systemd/user";
+    DesktopNotifications notifications(std::make_shared<DesktopBus>(DesktopBus::Which::Session));
+    const DateTime time(2099, 3, 1, 10, 0, 0, 0, DateTimeKind::Utc);
+    notifications.Schedule(1, time.ToLocal(), "Kelvara 2", "a", "{}", "");
+    notifications.Schedule(2, time.AddDays(2).ToLocal(), "Kelvara 2", "b", "{}", "");
+    EXPECT_TRUE(StepUntil([&] { return Text("orders").find("restart") != std::string::npos; }));
+    EXPECT_THAT(Text(units / "com.corvane.kelvara2.timer"),
+                testing::AllOf(HasSubstr("\nOnCalendar=2099-03-01 10:00:00 UTC\n"),
+                               HasSubstr("\nOnCalendar=2099-03-03 10:00:00 UTC\n"),
+                               HasSubstr("\nPersistent=true\n")));
+    EXPECT_THAT(Text(units / "com.corvane.kelvara2.service"), HasSubstr(List().string()));
+
+    notifications.Cancel(1);
+    notifications.Cancel(2);
+    EXPECT_TRUE(StepUntil([&] { return fs::is_empty(folder_ / units); }));
+    EXPECT_THAT(Text("orders"), testing::EndsWith("disable --now com.corvane.kelvara2.timer\n"));
+}
+
+TEST_F(DesktopNotificationsTest, GoodEntriesOfADamagedListStay) {
+    const Notice good{1, In(hours(1)), "Kelvara 2", "good", "{}", ""};
+    Plan({good});
+    Json list = ParseJson(Files::Read(List()));
+    for (const char* damaged : {R"({"id": 2})", R"(7)", R"({"id": "x", "time": "2026-03-01"})"})
+        list.push_back(ParseJson(damaged));
+    const std::tuple<std::string, size_t, size_t> cases[] = {// text, warnings, notices left
+                                                             {list.dump(), 3, 1},
+                                                             {list.dump().substr(0, 99), 1, 0},
+                                                             {"{}", 1, 0},
+                                                             {"", 1, 0}};
+    for (const auto& [text, warnings, left] : cases) {
+        Files::WriteAtomically(List(), text);
+        const Log::Capture log;
+        Plan({{5, In(hours(2)), "Kelvara 2", "new", "{}", ""}});
+        EXPECT_THAT(log.Texts(LogLevel::Warning), SizeIs(warnings)) << text;
+        EXPECT_THAT(log.Texts(LogLevel::Warning), testing::Each(HasSubstr(List().string())));
+        EXPECT_THAT(ScheduledNotices(List()).Times(), SizeIs(left + 1)) << text;
+    }
+}
+
+}  // namespace
+}  // namespace Engine::Desktop

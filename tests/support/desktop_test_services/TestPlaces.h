@@ -1,0 +1,91 @@
+#pragma once
+
+#include <limits>
+
+#include "tests/support/desktop_test_services/TestObject.h"
+
+/// GeoClue at the observatory of Greenwich, whose altitude it doesn't know.
+class TestPlaces {
+public:
+    explicit TestPlaces(sdbus::IConnection& bus)
+        : place_(bus, Path("Location/1")), client_(bus, *this), manager_(bus) {}
+
+    /// From now on the person doesn't allow it.
+    void Deny() { isDenied_ = true; }
+
+private:
+    static std::string Path(const std::string& name) { return "/org/freedesktop/GeoClue2/" + name; }
+
+    struct Place : TestObject {
+        Place(sdbus::IConnection& bus, const std::string& path)
+            : TestObject(bus, path, "org.freedesktop.GeoClue2.Location") {
+            Fact("Latitude", 51.4779);
+            Fact("Longitude", -0.0015);
+            Fact("Accuracy", 100.0);
+            Fact("Altitude", std::numeric_limits<double>::lowest());
+            Fact("Speed", -1.0);
+            Fact("Heading", -1.0);
+            Fact("Description", std::string("Greenwich"));
+            Fact("Timestamp", sdbus::Struct<uint64_t, uint64_t>(1772366400, 0));
+            object_->finishRegistration();
+        }
+    };
+
+    struct Client : TestObject {
+        Client(sdbus::IConnection& bus, TestPlaces& places)
+            : TestObject(bus, Path("Client/1"), "org.freedesktop.GeoClue2.Client") {
+            Fact("DesktopId", &desktopId);
+            Fact("RequestedAccuracyLevel", &accuracy);
+            Fact("DistanceThreshold", &distance);
+            Fact("TimeThreshold", &time);
+            object_->registerProperty("Active").onInterface(interface_).withGetter([this] {
+                return isActive;
+            });
+            object_->registerProperty("Location").onInterface(interface_).withGetter([this] {
+                return sdbus::ObjectPath(isActive ? Path("Location/1") : "/");
+            });
+            On("Start", [this, &places] {
+                PrintLine("Start of the place service");
+                if (places.isDenied_ || desktopId.empty())
+                    throw sdbus::Error("org.freedesktop.DBus.Error.AccessDenied",
+                                       desktopId.empty() ? "'DesktopId' property must be set"
+                                                         : "Geolocation disabled");
+                isActive = true;
+                Emit("LocationUpdated", sdbus::ObjectPath("/"),
+                     sdbus::ObjectPath(Path("Location/1")));
+            });
+            On("Stop", [this] {
+                PrintLine("Stop of the place service");
+                isActive = false;
+            });
+            object_->registerSignal("LocationUpdated")
+                .onInterface(interface_)
+                .withParameters<sdbus::ObjectPath, sdbus::ObjectPath>();
+            object_->finishRegistration();
+        }
+
+        std::string desktopId;
+        uint32_t accuracy = 0, distance = 0, time = 0;
+        bool isActive = false;
+    };
+
+    struct Manager : TestObject {
+        explicit Manager(sdbus::IConnection& bus)
+            : TestObject(bus, Path("Manager"), "org.freedesktop.GeoClue2.Manager") {
+            for (const char* method : {"GetClient", "CreateClient"})
+                On(method, [=] {
+                    PrintLine("{}", method);
+                    return sdbus::ObjectPath(Path("Client/1"));
+                });
+            On("DeleteClient", [](const sdbus::ObjectPath&) { PrintLine("DeleteClient"); });
+            Fact("InUse", false);
+            Fact("AvailableAccuracyLevel", uint32_t(8));
+            object_->finishRegistration();
+        }
+    };
+
+    std::atomic<bool> isDenied_ = false;
+    Place place_;
+    Client client_;
+    Manager manager_;
+};

@@ -1,0 +1,79 @@
+#include <unistd.h>
+
+#include <iostream>
+#include <sstream>
+
+#include "tests/support/desktop_test_services/TestNotifications.h"
+#include "tests/support/desktop_test_services/TestPlaces.h"
+
+// desktop_test_services: plays a desktop on the session's bus. It prints every call as a line, and
+// obeys its standard input:
+//
+//   click 1   close 1   what a person does to a notice
+//   deny                the person doesn't allow to look for the place
+//   hang      wake      nothing is answered any more; everything is answered now
+//   die                 ends without a word
+//
+// A program finds its GeoClue when DBUS_SYSTEM_BUS_ADDRESS names the same bus.
+
+namespace {
+
+struct TestFileManager : TestObject {
+    explicit TestFileManager(sdbus::IConnection& bus)
+        : TestObject(bus, "/org/freedesktop/FileManager1", "org.freedesktop.FileManager1") {
+        for (const char* method : {"ShowItems", "ShowFolders", "ShowItemProperties"})
+            On(method, [=](const std::vector<std::string>& addresses, const std::string&) {
+                PrintLine("{} {}", method, fmt::join(addresses, " "));
+            });
+        object_->finishRegistration();
+    }
+};
+
+void Obey(sdbus::IConnection& bus, TestNotifications& notifications, TestPlaces& places) {
+    for (std::string line; std::getline(std::cin, line);) {
+        std::istringstream words(line);
+        std::string command;
+        uint32_t id = 0;
+        words >> command >> id;
+        if (command == "click")
+            notifications.Click(id);
+        else if (command == "close")
+            notifications.Close(id);
+        else if (command == "deny")
+            places.Deny();
+        else if (command == "hang")
+            bus.leaveEventLoop();
+        else if (command == "wake")
+            bus.enterEventLoopAsync();
+        else if (command == "die")
+            _exit(0);
+        else
+            PrintLine("Commands: click ID, close ID, deny, hang, wake, die");
+    }
+}
+
+}  // namespace
+
+int main() {
+    try {
+        const auto bus = sdbus::createSessionBusConnection();
+        TestNotifications notifications(*bus);
+        TestPlaces places(*bus);
+        const TestFileManager files(*bus);
+        for (const char* name : {"org.freedesktop.Notifications", "org.freedesktop.FileManager1",
+                                 "org.freedesktop.GeoClue2"}) {
+            try {
+                bus->requestName(name);
+            } catch (const sdbus::Error& error) {
+                PrintLine("{} belongs to somebody else: {}", name, error.getMessage());
+            }
+        }
+        bus->enterEventLoopAsync();
+        PrintLine("ready");
+        Obey(*bus, notifications, places);
+        pause();  // Started without an input, it goes on until it is ended.
+    } catch (const sdbus::Error& error) {
+        fmt::print(stderr, "desktop_test_services: {}\n", error.getMessage());
+        return 1;
+    }
+}

@@ -1,0 +1,3 @@
+kelvara_program(desktop_test_services tests/support/desktop_test_services DEPENDS engine)
+target_link_libraries(desktop_test_services PRIVATE PkgConfig::sdbus_c__)
+add_dependencies(test_engine_bridge_desktop desktop_test_services kelvara2-notify)
