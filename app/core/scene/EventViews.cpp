@@ -38,6 +38,7 @@ namespace {
 constexpr double LandingTolerance = 1;    // days between an event's date and the landing itself
 constexpr double SecondsOfEvent = 10;     // in which an event passes
 constexpr double RealTime = 1 / 86400.0;  // days a second: some dive into their world soon
+constexpr double SizeOfCraft = 0.5;       // on the screen
 constexpr double TenDegrees = 10 * MathEx::Deg2Rad;
 constexpr const char* MissionPrefix = "10";  // of the ids of spacecraft
 
@@ -178,30 +179,6 @@ View ViewOfAspect(SkyObject* object, double jd) {
             .rotation = FromNorth(earth, Objects::sun(), jd)};
 }
 
-View ViewOfEnd(SkyObject* mission, double jd) {
-    if (SkyObjectExtensions::IsStationarSolarObject(mission, jd)) {
-        const QuaternionD rotation = SkyObjectExtensions::GetLocalRotation(mission, jd);
-        const Vector3D forward = rotation * Vector3D::forward, up = rotation * Vector3D::up;
-        return {.rotation = ViewRotation((0.7 * forward - 0.3 * up).normalized(), up)};
-    }
-    SolarObject* parent = SkyObjectExtensions::GetParent(mission, jd);
-    if (!parent)
-        return {};
-    return {.distance = Fill(SkyCore::skyViewer->SurfaceRadius(*mission), 0.5),
-            .rotation = ViewRotation(Direction(mission, parent, jd), Vector3D::up),
-            .speed = RealTime};
-}
-
-/// So slow that the body stays behind the craft for a while.
-double SpeedOfFlyby(SkyObject* mission, SkyObject* body, double jd) {
-    constexpr double Step = 1 / 1440.0;
-    const auto apart = [&](double date) {
-        return PositionOf(mission, date) - PositionOf(body, date);
-    };
-    const double way = (apart(jd + Step) - apart(jd)).magnitude() / Step;  // in a day
-    return apart(jd).magnitude() / way / (2 * SecondsOfEvent);
-}
-
 /// The body that a craft meets, unless the event names more or fewer than the two.
 SolarObject* WorldOf(IShownEvent& event) {
     const std::vector<std::string> ids = event.ObjectIDs();
@@ -213,6 +190,62 @@ SolarObject* WorldOf(IShownEvent& event) {
     const auto& bodies = Objects::Instance().solarObjects;
     const auto body = std::ranges::find(bodies, *target, &SolarObject::objString);
     return body == bodies.end() ? nullptr : *body;
+}
+
+/// Without a distance of its own, a craft would be as far away as what was looked at before.
+double DistanceTo(SkyObject* mission) {
+    return Fill(SkyCore::skyViewer->SurfaceRadius(*mission), SizeOfCraft);
+}
+
+/// Towards a body, but not with the craft right before it.
+Vector3D PastCraft(SkyObject* mission, SolarObject* world, double jd) {
+    const double distance = (PositionOf(mission, jd) - PositionOf(world, jd)).magnitude();
+    const double angle = std::asin(std::min(world->baseObject->Radius / distance, 1.0));
+    const double covered = std::atan(SizeOfCraft * SkyCore::skyViewer->ShorterTan());
+    const Vector3D toWorld = Direction(mission, world, jd);
+    return angle > covered ? toWorld
+                           : QuaternionD::AngleAxis(covered + angle, Vector3D::up) * toWorld;
+}
+
+View ViewOfEnd(IShownEvent& event, SkyObject* mission, double jd) {
+    if (SkyObjectExtensions::IsStationarSolarObject(mission, jd)) {
+        const QuaternionD rotation = SkyObjectExtensions::GetLocalRotation(mission, jd);
+        const Vector3D forward = rotation * Vector3D::forward, up = rotation * Vector3D::up;
+        return {.distance = DistanceTo(mission),
+                .rotation = ViewRotation((0.7 * forward - 0.3 * up).normalized(), up)};
+    }
+    // Some still circled the Earth when they hit another world.
+    SolarObject* world = WorldOf(event);
+    if (!world)
+        world = SkyObjectExtensions::GetParent(mission, jd);
+    if (!world)
+        return {};
+    return {.distance = DistanceTo(mission),
+            .rotation = ViewRotation(PastCraft(mission, world, jd), Vector3D::up),
+            .speed = RealTime};
+}
+
+/// Over the ground, with the Sun behind the camera.
+View ViewOfLanding(SkyObject* mission, double jd) {
+    constexpr double Down = 12 * MathEx::Deg2Rad;
+    View view{.distance = DistanceTo(mission)};
+    if (SolarObject* world = SkyObjectExtensions::GetParent(mission, jd)) {
+        const Vector3D up = Direction(world, mission, jd);
+        const Vector3D fromSun = Direction(Objects::sun(), mission, jd);
+        const Vector3D ahead = (fromSun - Vector3D::Dot(fromSun, up) * up).normalized();
+        view.rotation = ViewRotation(std::cos(Down) * ahead - std::sin(Down) * up, up);
+    }
+    return view;
+}
+
+/// So slow that the body stays behind the craft for a while.
+double SpeedOfFlyby(SkyObject* mission, SkyObject* body, double jd) {
+    constexpr double Step = 1 / 1440.0;
+    const auto apart = [&](double date) {
+        return PositionOf(mission, date) - PositionOf(body, date);
+    };
+    const double way = (apart(jd + Step) - apart(jd)).magnitude() / Step;  // in a day
+    return apart(jd).magnitude() / way / (2 * SecondsOfEvent);
 }
 
 View ViewOfFlyby(IShownEvent& event, SkyObject* mission, double jd) {
@@ -240,17 +273,19 @@ View ViewOfMoonPhase(double jd) {
             .rotation = ViewRotation(aside * toMoon, Vector3D::up)};
 }
 
-/// From the side that the Sun lights.
-QuaternionD FromDaySide(SkyObject* object, double jd) {
-    constexpr double Aside = 35 * MathEx::Deg2Rad;  // enough to see the border of the night
+/// From the side that the Sun lights; 35 degrees are enough to see the border of the night.
+QuaternionD FromDaySide(SkyObject* object, double jd, double aside = 35) {
     const Vector3D fromSun = Direction(Objects::sun(), object, jd);
-    return ViewRotation(QuaternionD::AngleAxis(Aside, Vector3D::up) * fromSun, Vector3D::up);
+    return ViewRotation(QuaternionD::AngleAxis(aside * MathEx::Deg2Rad, Vector3D::up) * fromSun,
+                        Vector3D::up);
 }
 
-/// For kinds that only name an object: the last view would fit to another one.
-View ViewOfObject(SkyObject* object, double jd) {
+/// For kinds that only name an object: the last view would fit to another one, and an orrery that
+/// the last event left behind puts planets side by side.
+View ViewOfObject(IShownEvent& event, SkyObject* object, double jd) {
+    SetOrreryMode(false);
     if (SkyObjectExtensions::IsStationarSolarObject(object, jd))
-        return ViewOfEnd(object, jd);
+        return ViewOfEnd(event, object, jd);
     View view{.distance = Fill(SkyCore::skyViewer->SurfaceRadius(*object), 0.5)};
     if (object != Objects::sun() && dynamic_cast<SolarObject*>(object))
         view.rotation = FromDaySide(object, jd);
@@ -269,13 +304,12 @@ View ViewOfArrival(SkyObject* mission, double jd) {
 }
 
 /// Around a world the camera stays as far away as the craft's orbit is wide: some worlds are a dot
-/// from there.
-bool IsWorldLostInOrbit(SkyObject* mission, double jd) {
-    constexpr double Widest = 60;  // radii of the world
+/// from there. `widest`: in radii of the world.
+bool IsWorldLostInOrbit(SkyObject* mission, double jd, double widest = 20) {
     SkyViewerScript& viewer = *SkyCore::skyViewer;
     SolarObject* world = SkyObjectExtensions::GetParent(mission, jd);
     return !world || world == Objects::sun() ||
-           viewer.OrbitRadius(*mission) > Widest * viewer.SurfaceRadius(*world);
+           viewer.OrbitRadius(*mission) > widest * viewer.SurfaceRadius(*world);
 }
 
 /// The craft itself, before the edge of its new world that the Sun lights.
@@ -295,6 +329,33 @@ View ViewBesideWorld(IShownEvent& event, SkyObject* mission, double jd) {
     return view;
 }
 
+/// NEAR Shoemaker has no body once it landed: only a dot, which needs its asteroid around it.
+bool IsDotOnGround(SkyObject* object, double jd) {
+    auto* mission = dynamic_cast<MissionSolarObject*>(object);
+    return mission && !mission->IsStationaryMission() &&
+           SkyObjectExtensions::IsStationarSolarObject(mission, jd);
+}
+
+View ViewFromAbove(SkyObject* mission, double jd) {
+    SolarObject* world = SkyObjectExtensions::GetParent(mission, jd);
+    return {.distance = Fill(SkyCore::skyViewer->SurfaceRadius(*world), 0.6),
+            .rotation = ViewRotation(Direction(mission, world, jd), Vector3D::up)};
+}
+
+/// Where the picture is as wide as its orbit, a comet from far outside can't be told from the Sun.
+bool IsLostBesideSun(SkyObject* object, double jd) {
+    constexpr double Least = 0.1;  // of the way to the picture's edge
+    return object->type() == SkyObjectType::Comet &&
+           PositionOf(object, jd).magnitude() < Least * SkyCore::skyViewer->OrbitRadius(*object);
+}
+
+/// The comet itself, with what the Sun's heat drives out of it.
+View ViewOfGlowingComet(SkyObject* comet, double jd) {
+    return {.distance = Fill(SkyCore::skyViewer->SurfaceRadius(*comet), 0.25),
+            .rotation = FromDaySide(comet, jd, 80),
+            .speed = 1 / 24.0};
+}
+
 /// Some kinds also stop the clock or look from farther outside.
 View PlanView(IShownEvent& event, SkyObject* object, double jd, const DateLimits& limits) {
     SkyViewerScript& viewer = *SkyCore::skyViewer;
@@ -303,6 +364,8 @@ View PlanView(IShownEvent& event, SkyObject* object, double jd, const DateLimits
     const auto goOutwards = [&] { viewer.UpdateFollowedObject(1); };
 
     if (event.IsOfType(EventType::Perihelion)) {
+        if (IsLostBesideSun(object, jd))
+            return ViewOfGlowingComet(object, jd);
         goOutwards();
         return {.distance = Fill(PositionOf(object, jd).magnitude(), 0.7),
                 .rotation = FromNorth(object, sun, jd)};
@@ -310,13 +373,23 @@ View PlanView(IShownEvent& event, SkyObject* object, double jd, const DateLimits
     // Satellites have no place on the day of their launch: their event names the Earth.
     if (event.IsOfType(EventType::SpacecraftLaunch) && dynamic_cast<MissionSolarObject*>(object)) {
         goOutwards();
-        return ViewOfLaunch(object, jd);
+        View view = ViewOfLaunch(object, jd);
+        if (constexpr double Widest = 5; IsWorldLostInOrbit(object, jd, Widest)) {
+            SkyCore::selection->SetSelectedObject(earth);
+            viewer.ResetFollowStack();
+            view.distance = Fill(viewer.SurfaceRadius(*earth), 0.5);
+        }
+        return view;
     }
     // Landers have no body on their way home: there it names the Earth, too.
-    if (event.IsOfType(EventType::SpacecraftLanding) && dynamic_cast<MissionSolarObject*>(object)) {
+    if (event.IsOfType(EventType::SpacecraftLanding) && dynamic_cast<MissionSolarObject*>(object))
         clock.Stop();
-        return {};
+    if (IsDotOnGround(object, jd)) {
+        goOutwards();
+        return ViewFromAbove(object, jd);
     }
+    if (event.IsOfType(EventType::SpacecraftLanding) && dynamic_cast<MissionSolarObject*>(object))
+        return ViewOfLanding(object, jd);
     if (IsAny(event, {EventType::Equinox, EventType::Solstice})) {
         clock.Stop();
         return {.distance = Fill(viewer.OrbitRadius(*earth), 0.7),
@@ -340,7 +413,7 @@ View PlanView(IShownEvent& event, SkyObject* object, double jd, const DateLimits
         return ViewOfAspect(object, jd);
     }
     if (IsAny(event, {EventType::SpacecraftLastContact, EventType::SpacecraftFailure}))
-        return ViewOfEnd(object, jd);
+        return ViewOfEnd(event, object, jd);
     if (event.IsOfType(EventType::SpacecraftFlyby))
         return ViewOfFlyby(event, object, jd);
     if (event.IsOfType(EventType::OrbitInsertion)) {
@@ -351,7 +424,7 @@ View PlanView(IShownEvent& event, SkyObject* object, double jd, const DateLimits
         }
         return ViewOfArrival(object, jd);
     }
-    return IsMoonPhase(event) ? ViewOfMoonPhase(jd) : ViewOfObject(object, jd);
+    return IsMoonPhase(event) ? ViewOfMoonPhase(jd) : ViewOfObject(event, object, jd);
 }
 
 }  // namespace
@@ -370,6 +443,10 @@ void Show(IShownEvent& event) {
         event.IsOfType(EventType::Perihelion))
         SetOrreryMode(false);
     SkyViewerScript& viewer = *SkyCore::skyViewer;
+    // Comets and asteroids are only seen beside a craft when they were selected before it.
+    if (SolarObject* world = event.IsOfType(EventType::SpacecraftFlyby) ? WorldOf(event) : nullptr;
+        world && world->IsElliptical())
+        SkyCore::selection->SetSelectedObject(world);
     SkyCore::selection->SetSelectedObject(object);
     viewer.ResetFollowStack();
     if (IsAspect(event) || IsMoonPhase(event))

@@ -291,9 +291,10 @@ bool Visibility::IsInsideBody(SkyObject& object) {
         (Is(&object, SkyObjectType::Comet, Churyumov) && selected && selected->id == Philae) ||
         (Is(&object, SkyObjectType::Asteroid, Eros) && selected && selected->id == Shoemaker))
         return false;
-    double factor = &object == Objects::sun() ? 1.1 : 1.01;
+    // A spacecraft passes close by, and what it visits may be smaller than that margin.
     if (dynamic_cast<MissionSolarObject*>(selected))
-        factor = 1.00005;
+        return DistanceTo(object) <= 1.00005 * SurfaceRadius(object);
+    const double factor = &object == Objects::sun() ? 1.1 : 1.01;
     return DistanceTo(object) - 0.1 <= factor * SurfaceRadius(object);
 }
 

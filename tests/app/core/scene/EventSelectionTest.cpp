@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "app/calendar/CalendarProvider.h"
 #include "app/calendar/IShownEvent.h"
 #include "app/core/state/States.h"
 #include "engine/core/Log.h"
@@ -125,6 +126,38 @@ TEST(EventSelection, NarrowsTheDatesToThoseOfASpacecraft) {
     }
     scene.Select("Earth");
     EXPECT_EQ(Sky::TimeManager::Instance().MinJD, Sky::TimeManager::FromJD);
+}
+
+TEST(EventSelection, ShowsTheWorldThatASpacecraftMeets) {
+    struct Case {
+        EventType kind;
+        const char *craft, *world;
+        double jd;
+    };
+    const Case cases[] = {
+        {EventType::SpacecraftLastContact, "10-200400601", "9-1000012", 2457661.94373},  // Rosetta
+        {EventType::SpacecraftLanding, "10-199600801", "7-2000433", 2451953.33474},  // NEAR, Eros
+        {EventType::SpacecraftFlyby, "10-200403001", "2-1", 2454480.29514},  // 200 km from Mercury
+        {EventType::SpacecraftFlyby, "10-198412501", "9-1000036", 2446495.80582},  // Vega 1, Halley
+        {EventType::SpacecraftLastContact, "10-195901401", "2-31", 2436825.37637},  // Luna 2
+        {EventType::Perihelion, "9-1900009", "9-1900009", 2450204.9},               // Hyakutake
+    };
+    const auto bodyOf = [](const char* id) {
+        return dynamic_cast<Sky::SolarObject*>(CalendarProvider::GetSkyObjectByObjectId(id));
+    };
+    Events scene;
+    for (const Case& c : cases) {
+        Sky::SolarObject &craft = *bodyOf(c.craft), &world = *bodyOf(c.world);
+        Event event(c.kind, &craft, c.jd);
+        event.ids = {c.world, c.craft};
+        scene.Show(event);
+        scene.Frames(20);
+        EXPECT_TRUE(scene.Viewer().IsVisible(world)) << c.craft;
+        const Vector3D way = world.position - scene.Viewer().Position();
+        const double radius = std::asin(std::min(1.0, world.baseObject->Radius / way.magnitude()));
+        EXPECT_LT(scene.Off(way.normalized()), 30 + radius * 57.2958) << c.craft;
+        EXPECT_GT(scene.Viewer().PixelSize(world), 5) << c.craft;
+    }
 }
 
 TEST(EventSelection, FindsWhereARayMeetsASphere) {
