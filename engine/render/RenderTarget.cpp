@@ -11,6 +11,7 @@
 #include "engine/render/Painter.h"
 #include "engine/render/SeenFrames.h"
 #include "engine/runtime/Application.h"
+#include "engine/runtime/Runtime.h"
 #include "engine/runtime/Time.h"
 
 namespace Engine {
@@ -55,7 +56,6 @@ class RenderTargetPool {
 public:
     static Ref<RenderTarget> Take(int width, int height, bool depth, RenderFormat format) {
         auto& free = Free();
-        DropOld(free);
         const auto found = std::ranges::find_if(free, [&](const Ref<RenderTarget>& target) {
             return target && target->Width() == width && target->Height() == height &&
                    target->HasDepth() == depth && target->Format() == format;
@@ -81,14 +81,15 @@ public:
         Free().push_back(target);
     }
 
-private:
-    static constexpr int FramesToKeep = 10;
-
-    static void DropOld(std::vector<Ref<RenderTarget>>& free) {
-        std::erase_if(free, [](const Ref<RenderTarget>& target) {
+    /// Each frame: a panorama leaves some that nobody asks for again.
+    static void DropOld() {
+        std::erase_if(Free(), [](const Ref<RenderTarget>& target) {
             return !target || Time::FrameCount() - target->freeSince_ > FramesToKeep;
         });
     }
+
+private:
+    static constexpr int FramesToKeep = 10;
 
     static std::vector<Ref<RenderTarget>>& Free() {
         static std::vector<Ref<RenderTarget>>& free = []() -> auto& {
@@ -100,6 +101,12 @@ private:
         return free;
     }
 };
+
+namespace {
+
+[[maybe_unused]] const bool Joined = Runtime::AtStep(FrameStep::Cameras, RenderTargetPool::DropOld);
+
+}  // namespace
 
 RenderTarget::RenderTarget(int width, int height, int depthBits, RenderFormat format)
     : Texture(std::max(1, width), std::max(1, height)), format_(format), depth_(depthBits > 0) {

@@ -4,16 +4,14 @@
 #include "app/core/selection/SelectionScript.h"
 #include "app/screens/info/InfoView.h"
 #include "app/screens/info_content/InfographicsProvider.h"
-#include "app/screens/main_screen/InterfaceScript.h"
-#include "engine/assets/Scenes.h"
 #include "engine/runtime/Application.h"
 #include "engine/runtime/Runtime.h"
-#include "engine/scene/Node.h"
 #include "foundation/threads/Dispatcher.h"
 #include "sky/model/Objects.h"
 #include "sky/model/SolarObject.h"
 #include "tests/support/TemporaryFolder.h"
 #include "tools/bench/Benchmark.h"
+#include "tools/bench/MainScene.h"
 #include "ui/menu_search_text/Localization.h"
 
 using namespace Corvane;
@@ -21,49 +19,8 @@ using namespace Corvane::Kelvara2;
 
 namespace {
 
-/// The main scene at rest.
-class Scene {
-public:
-    /// Drawn frames take long: let each be a long step.
-    explicit Scene(Engine::DisplayMode display = Engine::DisplayMode::None, double frameTime = 0.02)
-        : frameTime_(frameTime), runtime_(Fixed(display)) {
-        Localization::Install();
-        Engine::Scenes::Load("Main");
-        Step(1);
-        SkyCore::BreakInitialFlight();
-        Wait(12);
-        screen = Engine::Node::FindFirst<InterfaceScript>();
-    }
-    void Step(int frames) {
-        while (frames-- > 0)
-            runtime_.Step();
-    }
-    void Wait(double seconds) { Step(int(seconds / frameTime_)); }
-    /// Microseconds.
-    double PerFrame(int frames) {
-        return 1000 * Benchmark::Milliseconds([&] { Step(frames); }) / frames;
-    }
-
-    Engine::Ref<InterfaceScript> screen;
-
-private:
-    Engine::Options Fixed(Engine::DisplayMode display) const {
-        Engine::Application::SetFolders({.data = folder_ / "data", .config = folder_ / "config"});
-        Engine::Options options;
-        options.display = display;
-        options.frameTime = frameTime_;
-        options.offline = true;
-        options.size = {1280, 720};
-        return options;
-    }
-
-    const TemporaryFolder folder_;
-    double frameTime_;
-    Engine::Runtime runtime_;
-};
-
 void MeasurePreparation() {
-    Scene scene;
+    MainScene scene;
     auto* panel = scene.screen->panelManager->GetPanel<InfoView>(true);
     fmt::print("preparing the panel\n");
     for (const char* name : {"Sun", "Earth", "Voyager 2"}) {
@@ -77,7 +34,7 @@ void MeasurePreparation() {
 
 void MeasureFrames() {
     constexpr int Frames = 200, Opening = 30;
-    Scene scene;
+    MainScene scene;
     SkyCore::selection->SetSelectedObject(Sky::Objects::earth());
     scene.Step(600);
     fmt::print("\na frame without pictures\n");
@@ -91,7 +48,7 @@ void MeasureFrames() {
 /// Drawn, with the names of the layers.
 void MeasureInterior() {
     constexpr int Frames = 20;
-    Scene scene(Engine::DisplayMode::Offscreen, 0.2);
+    MainScene scene(Engine::DisplayMode::Offscreen);
     SkyCore::selection->SetSelectedObject(Sky::Objects::earth());
     scene.Wait(12);
     scene.screen->OpenInfo();
