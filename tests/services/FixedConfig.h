@@ -11,13 +11,14 @@
 class FixedConfig : public Corvane::Service::IConfigDataProvider {
 public:
     const Json* Data(const std::string& tag) const override {
-        return tag == "config" && !config.is_null() ? &config : nullptr;
+        const Json& part = tag == "rateConfig" ? rateConfig : config;
+        return part.is_null() ? nullptr : &part;
     }
     Engine::Subscription DataFetchCompleted(
         std::function<void(const std::string&)> handler) override {
         return completed.Add(std::move(handler));
     }
 
-    Json config;
+    Json config, rateConfig;
     Engine::Event<std::string> completed;
 };

@@ -4,6 +4,7 @@
 
 #include <algorithm>
 #include <memory>
+#include <optional>
 #include <string>
 
 #include "engine/core/Log.h"
@@ -24,7 +25,7 @@ protected:
     ServiceTest() { Restart(); }
 
     /// Another run of the program with the same files.
-    void Restart(const std::string& locale = "en_US") {
+    void Restart(const std::string& locale = "en_US", std::optional<Engine::DateTime> now = {}) {
         device_.reset();
         runtime_.reset();
         Engine::Application::SetFolders({.content = {},
@@ -33,6 +34,7 @@ protected:
                                          .config = folder_ / "config"});
         Engine::Options options;
         options.locale = locale;
+        options.now = now;
         runtime_ = std::make_unique<Engine::Runtime>(options);
         device_ = std::make_unique<Engine::RecordingBridge>();
         device_->packages.installed = {"com.corvane.kelvara2"};

@@ -21,10 +21,12 @@
 #include "services/engagement/CloudServicesInitializer.h"
 #include "services/engagement/CrashReportHelper.h"
 #include "services/engagement/NotificationScript.h"
+#include "services/engagement/RateNotificationCenter.h"
 #include "services/online/ConfigDataProvider.h"
 #include "services/online/LocalizationExperimentMapper.h"
 #include "services/online/RemoteConfig.h"
 #include "services/online/StatesProvider.h"
+#include "ui/toolkit/alerts/AlertServices.h"
 
 namespace Corvane::Initializer {
 
@@ -73,6 +75,9 @@ public:
             Service::BaseServiceStates(),
             std::vector<std::string>{Details::ConfigTag, Details::RateTag});
         Service::RemoteConfig::Instance()->Init(ConfigDataProvider);
+        Interface::AlertServices::Current().MakeRateCenter = [provider = ConfigDataProvider] {
+            return std::make_unique<Service::RateNotificationCenter>(provider);
+        };
         TuneStore::RemoteStorageURL() = [] {
             auto* config = Service::RemoteConfig::Instance();
             return config ? config->GetValue<std::string>("storage_url") : "";

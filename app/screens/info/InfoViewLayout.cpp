@@ -66,6 +66,8 @@ void InfoView::PlacePanels() {
     for (Control* strip : {factView.Get(), rateView.Get()})
         if (strip)
             strip->BorderMin.x = portrait ? 0 : MenuSize;
+    if (rateView)
+        rateView->BorderMax.x = portrait ? 0 : StripSize;
     for (Control* row : MenuRows())
         if (auto* arrow = GetChild<Control>(*row, "arrow"))
             arrow->Anchor = portrait ? std::array{anchor::CENTER, anchor::MIN_SIDE}
@@ -193,7 +195,7 @@ void InfoView::ShortFactsLayout() {
     factView->BorderMin.y = (shown * appearanceProgress_ - 1) * height;
 }
 
-/// In view while the slider is closed and the panel is fully there.
+/// In view while the slider is closed and the panel is fully there. The slide button stays free.
 void InfoView::RateLayout() {
     if (!rateView)
         return;
@@ -206,7 +208,9 @@ void InfoView::RateLayout() {
         away = 1;
     else if (state == OPEN2HIDE || state == OPEN2CLOSE)
         away = 1 - slider_.Progress();
-    rateView->BorderMin.y = rateView->DesignSize.y * ((1 - away) * appearanceProgress_ - 1);
+    const float height = rateView->DesignSize.y;
+    const float below = Device::IsPortrait() ? StripSize : 0;
+    rateView->BorderMin.y = (height + below) * (1 - away) * appearanceProgress_ - height;
 }
 
 void InfoView::MenuLayout() {

@@ -7,6 +7,7 @@
 #include "ui/menu_search_text/menu/MenuUtils.h"
 #include "ui/menu_search_text/menu/TextRow.h"
 #include "ui/toolkit/controls/ControlExtensions.h"
+#include "ui/toolkit/widgets/StarRow.h"
 
 namespace Corvane::Interface::Menu {
 
@@ -21,24 +22,16 @@ void RateMenuItem::Init(IMenuController& controller, IMenuBuilder& builder, Engi
         row->SetTextColorTag(textColorTag_);
     row->SetText(MenuUtils::Text(Name()));
     submit_ = &NeedChild<Button>(*row, "ButtonSubmit");
-    for (size_t i = 0; i < stars_.size(); ++i) {
-        stars_[i] = &NeedChild<CheckBox>(*row, "Stars/star" + std::to_string(i));
-        stars_[i]->SetOn(true);
-    }
-    for (size_t i = 0; i < stars_.size(); ++i)
-        stars_[i]->OnButtonClick.Set([stars = stars_, i](Button&) { ChangeStarsState(stars, i); });
-    submit_->OnButtonClick.Set([&controller, stars = stars_](Button&) {
+    StarRow::Stars stars;
+    for (int i = 0; i < 5; ++i)
+        stars.push_back(&NeedChild<CheckBox>(*row, "Stars/star" + std::to_string(i)));
+    StarRow::Init(stars);
+    submit_->OnButtonClick.Set([&controller, stars](Button&) {
         controller.PlayClick();
-        const auto rating = std::ranges::count_if(stars, [](const auto& s) { return s->GetOn(); });
-        controller.PerformAction("RateWithValue", std::to_string(rating));
+        controller.PerformAction("RateWithValue", std::to_string(StarRow::CountOn(stars)));
     });
     row->GetNode()->SetActive(false);
     Update(controller, parent);
-}
-
-void RateMenuItem::ChangeStarsState(const Stars& stars, size_t last) {
-    for (size_t i = 0; i < stars.size(); ++i)
-        stars[i]->SetOn(i <= last);
 }
 
 void RateMenuItem::Update(IMenuController& /*controller*/, Engine::Node* parent) {

@@ -1,9 +1,6 @@
 #pragma once
 
-#include <array>
-
 #include "ui/menu_search_text/menu/MenuRow.h"
-#include "ui/toolkit/widgets/CheckBox.h"
 #include "ui/toolkit/widgets/ListItem.h"
 
 namespace Corvane::Interface::Menu {
@@ -21,13 +18,7 @@ protected:
     float Height() const override { return 80; }
 
 private:
-    using Stars = std::array<Engine::Ref<CheckBox>, 5>;
-
-    /// All up to and with that one are on.
-    static void ChangeStarsState(const Stars& stars, size_t last);
-
     std::string textColorTag_;
-    Stars stars_;
     Engine::Ref<Button> submit_;
 };
 

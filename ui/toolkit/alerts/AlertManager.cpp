@@ -272,8 +272,9 @@ void AlertManager::TryShowServerAlertHandler(const std::string& identifier,
 }
 
 void AlertManager::ShowRate() {
-    ShowAlert("Rate", Common("COMMON_RATE_TITLE"), WithName(Common("COMMON_RATE_MESSAGE")),
-              Common("COMMON_OK"), Common("COMMON_NO_THANKS"), [this](const std::string& button) {
+    ShowAlert("Rate", WithName(Common("COMMON_RATE_TITLE")),
+              WithName(Common("COMMON_RATE_MESSAGE")), Common("COMMON_OK"),
+              Common("COMMON_NO_THANKS"), [this](const std::string& button) {
                   if (button == OkButton)
                       RateResult();
                   else if (button == CancelButton)

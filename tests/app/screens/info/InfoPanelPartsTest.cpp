@@ -87,16 +87,6 @@ public:
     bool isVisible = false;
 };
 
-class RateStrip : public Control, public Corvane::Kelvara2::IInfoRateStrip {
-    ENGINE_CLASS(RateStrip)
-public:
-    void Close() override { ++refusals; }
-    Engine::Event<>& OnSubmit() override { return submit; }
-
-    int refusals = 0;
-    Engine::Event<> submit;
-};
-
 ENGINE_REGISTER(Fake::InfoCalendar, "Fake.InfoCalendar")
 void InfoCalendar::Describe(Engine::ClassBuilder<InfoCalendar>&) {}
 ENGINE_REGISTER(Fake::GalleryGrid, "Fake.GalleryGrid")
@@ -105,8 +95,6 @@ ENGINE_REGISTER(Fake::Viewer, "Fake.Viewer")
 void Viewer::Describe(Engine::ClassBuilder<Viewer>&) {}
 ENGINE_REGISTER(Fake::WebView, "Fake.WebView")
 void WebView::Describe(Engine::ClassBuilder<WebView>&) {}
-ENGINE_REGISTER(Fake::RateStrip, "Fake.RateStrip")
-void RateStrip::Describe(Engine::ClassBuilder<RateStrip>&) {}
 
 class Pictures : public Corvane::Service::Gallery::PictureProvider {
 public:
@@ -122,13 +110,21 @@ public:
 
 class RateCenter : public Corvane::Interface::IRateCenter {
 public:
+    using Action = Corvane::Interface::UserActionType;
+    explicit RateCenter(std::vector<Action>& answers) : answers_(answers) {}
+
     bool TryShow(const std::string&, const std::function<void()>&) override { return false; }
-    bool AvailableToShow(const std::string& place) override { return place == "infofact"; }
+    bool AvailableToShow(const std::string& place) override {
+        return place == "infofact" && answers_.empty();
+    }
     bool IsNativeRateSupported() override { return false; }
     bool TryShowNativeRate(const std::string&, const std::function<void()>&) override {
         return false;
     }
-    void ChangeState(Corvane::Interface::UserActionType) override {}
+    void ChangeState(Action action) override { answers_.push_back(action); }
+
+private:
+    std::vector<Action>& answers_;
 };
 
 }  // namespace Fake
@@ -153,9 +149,6 @@ void WriteTemplates(const ContentFolder& content) {
         { "name": "CalendarObjectView", "components": [ { "class": "Fake.InfoCalendar" } ] },
         { "name": "GalleryList", "components": [ { "class": "Fake.GalleryGrid" } ] },
         { "name": "WebWiki", "components": [ { "class": "Fake.WebView" } ] }, )");
-    insertBefore("\"factView\"", "\"rateView\": \"./RateView\", ");
-    insertBefore("{ \"name\": \"FactView\"", R"({ "name": "RateView", "components": [
-        { "class": "Fake.RateStrip", "Anchor": ["BOTH_SIDE", "MIN_SIDE"], "DesignSize": [0, 60] } ] }, )");
     content.Write(folder + "InfoView.template.json", text);
     content.Write(folder + "BigGallery.template.json",
                   R"({ "name": "BigGallery", "components": [ { "class": "Fake.Viewer" } ] })");
@@ -164,8 +157,8 @@ void WriteTemplates(const ContentFolder& content) {
 struct WholePanel {
     WholePanel() {
         WriteTemplates(content);
-        Interface::AlertServices::Current().MakeRateCenter = [] {
-            return std::make_unique<Fake::RateCenter>();
+        Interface::AlertServices::Current().MakeRateCenter = [this] {
+            return std::make_unique<Fake::RateCenter>(answers);
         };
         scene.emplace();
         Engine::Network::SetAnswers({Engine::NetworkReachability::LocalNetwork, {}});
@@ -196,6 +189,7 @@ struct WholePanel {
     }
 
     const ContentFolder content{};
+    std::vector<Interface::UserActionType> answers;  // about a rating
     std::optional<MainScreenInTest> scene;
 };
 
@@ -258,7 +252,7 @@ TEST(InfoPanelParts, AsksForARatingOnlyBesideTheClosedSlider) {
         EXPECT_LT(view.rateView->BorderMin.y, -30) << "it stays away while the page changes";
     }
     panel.GoBack();
-    EXPECT_EQ(panel.Part<Fake::RateStrip>("RateView").refusals, 1) << "nobody answered";
+    EXPECT_THAT(panel.answers, ElementsAre(Interface::UserActionType::Ignore));
 }
 
 }  // namespace
