@@ -15,6 +15,8 @@
 //                              somebody taps the notice of this event
 //     interface on|off         for pictures of the sky alone
 //     search "eu"              types it into the search, and logs the first ten rows
+//     say "Good evening"       reads it aloud
+//     where                    asks the device for its place, and logs it
 
 #include <algorithm>
 
@@ -35,8 +37,10 @@
 #include "engine/runtime/Script.h"
 #include "foundation/Utils.h"
 #include "services/engagement/ExternalActivity.h"
+#include "services/engagement/LocationManager.h"
 #include "services/engagement/NotificationScript.h"
 #include "services/engagement/OpenURLManager.h"
+#include "services/engagement/TextToSpeech.h"
 #include "sky/model/IInfoObject.h"
 #include "sky/model/Objects.h"
 #include "sky/model/SkyObject.h"
@@ -134,6 +138,33 @@ void ShowInterface(bool isShown) {
             camera->SetEnabled(isShown);
 }
 
+void Say(const std::string& text) {
+    ITextToSpeechImpl& voice = TextToSpeech::Instance();
+    voice.Speak(text, "");
+    const bool hasVoice = voice.SpeechRate() > 0;
+    Engine::Log::Info(fmt::format("say \"{}\": {}", text,
+                                  hasVoice ? "the device reads it" : "not available, no voice"));
+}
+
+/// Waits for the answer.
+Engine::ScriptAction LogPlace() {
+    using LocationService::LocationManager;
+    LocationManager& manager = *LocationManager::Instance();
+    const auto trouble = std::make_shared<std::string>();
+    const auto failed = std::make_shared<Engine::Subscription>(
+        manager.OnError.Add([trouble](const std::string& message) { *trouble = message; }));
+    manager.RequestLocation(true);
+    return [&manager, trouble, failed] {
+        if (trouble->empty() && manager.IsAsking())
+            return false;
+        const auto& place = manager.CurrentLocation();
+        Engine::Log::Info("where: " + (!trouble->empty() ? *trouble
+                                       : place           ? place->ToString(true)
+                                                         : "not available, no service for places"));
+        return true;
+    };
+}
+
 const Engine::ScriptCommand Commands[] = {
     {"interface on",
      [](const ScriptValues&) {
@@ -150,6 +181,12 @@ const Engine::ScriptCommand Commands[] = {
          ShowEvent(v.Text("ID"));
          return nullptr;
      }},
+    {"say TEXT",
+     [](const ScriptValues& v) {
+         Say(v.Text("TEXT"));
+         return nullptr;
+     }},
+    {"where", [](const ScriptValues&) { return LogPlace(); }},
     {"search TEXT", [](const ScriptValues& v) { return Search(v.Text("TEXT")); }},
     {"switch NAME on",
      [](const ScriptValues& v) {

@@ -2,7 +2,10 @@
 
 #include <utility>
 
+#include "engine/bridge/Bridge.h"
 #include "engine/runtime/Time.h"
+#include "foundation/threads/Dispatcher.h"
+#include "services/engagement/DesktopLocationService.h"
 
 ENGINE_REGISTER(Corvane::LocationService::LocationManager,
                 "Corvane.LocationService.LocationManager")
@@ -13,11 +16,13 @@ void LocationManager::Describe(Engine::ClassBuilder<LocationManager>&) {}
 
 void LocationManager::OnCreate() {
     UseService(std::make_unique<EmptyLocationService>());
+    hasService_ = false;
 }
 
 void LocationManager::UseService(std::unique_ptr<BaseLocationService> service) {
     subscriptions_.clear();
     service_ = std::move(service);
+    hasService_ = true;
     needUpdate_ = isUpdating_ = false;
     subscriptions_.push_back(service_->OnStarted.Add([this] {
         isUpdating_ = true;
@@ -36,13 +41,36 @@ void LocationManager::UseService(std::unique_ptr<BaseLocationService> service) {
 }
 
 void LocationManager::RequestLocation(bool userRequest) {
+    if (hasService_)
+        AskService(userRequest);
+    else
+        FindService(userRequest);
+}
+
+void LocationManager::FindService(bool userRequest) {
+    ++openChecks_;
+    Dispatcher::Instance()->Ensure();
+    Engine::Bridge::Current().Places().CheckAvailable([userRequest](bool available) {
+        Dispatcher::Add([=] {
+            if (!HasInstance())
+                return;
+            LocationManager& manager = *Instance();
+            --manager.openChecks_;
+            if (available && !manager.hasService_)
+                manager.UseService(std::make_unique<DesktopLocationService>());
+            manager.AskService(userRequest);
+        });
+    });
+}
+
+void LocationManager::AskService(bool userRequest) {
     if (!service_->IsLocationServiceAllowed()) {
         if (service_->RequestLocation(userRequest))
             return;
         if (!userRequest && !service_->IsLocationServiceAllowed())
             return;
         if (!service_->IsLocationServiceEnabledByUser())
-            return OnError.Raise("User not allowed location service");
+            return OnError.Raise(BaseLocationService::NotAllowed);
     }
     needUpdate_ = !isUpdating_;
 }

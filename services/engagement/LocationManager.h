@@ -25,8 +25,10 @@ public:
     bool IsLocationServiceAllowed() const { return service_->IsLocationServiceAllowed(); }
     const std::optional<Location>& CurrentLocation() const { return service_->CurrentLocation(); }
     bool IsUpdating() const { return isUpdating_; }
+    /// Whether a request may still bring a place or an error.
+    bool IsAsking() const { return openChecks_ > 0 || needUpdate_ || isUpdating_; }
 
-    /// In place of the one that knows no place.
+    /// In place of the one that is found when somebody first wants to know the place.
     void UseService(std::unique_ptr<BaseLocationService> service);
 
     void OnCreate() override;
@@ -34,7 +36,12 @@ public:
     void OnPause(bool paused) override;
 
 private:
+    void FindService(bool userRequest);
+    void AskService(bool userRequest);
+
     std::unique_ptr<BaseLocationService> service_;
+    bool hasService_ = false;                          // false: it knows no place
+    int openChecks_ = 0;                               // for a service
     std::vector<Engine::Subscription> subscriptions_;  // end before their service
     bool needUpdate_ = false;
     bool isUpdating_ = false;

@@ -14,6 +14,8 @@ class BaseLocationService {
 public:
     /// Seconds that the manager waits for a service without progress.
     static constexpr float TimeOut = 60;
+    /// An error: the person keeps the place from programs.
+    static constexpr const char* NotAllowed = "User not allowed location service";
 
     virtual ~BaseLocationService() = default;
 

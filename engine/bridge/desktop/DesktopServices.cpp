@@ -2,6 +2,8 @@
 
 #include "engine/bridge/Bridge.h"
 #include "engine/bridge/desktop/DesktopNotifications.h"
+#include "engine/bridge/desktop/DesktopPlaces.h"
+#include "engine/bridge/desktop/DesktopTextToSpeech.h"
 
 namespace Engine::Desktop {
 
@@ -24,8 +26,10 @@ DesktopServices::DesktopServices(const Options& options) {
 void DesktopServices::Install() {
     if (!session_)
         return;
-    Bridge::Current().Install<Android::LocalNotifications>(
-        std::make_shared<DesktopNotifications>(session_));
+    Bridge& bridge = Bridge::Current();
+    bridge.Install<Android::LocalNotifications>(std::make_shared<DesktopNotifications>(session_));
+    bridge.Install<Android::TextToSpeech>(std::make_shared<DesktopTextToSpeech>());
+    bridge.Install<Android::Places>(std::make_shared<DesktopPlaces>());
 }
 
 }  // namespace Engine::Desktop

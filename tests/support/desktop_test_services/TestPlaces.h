@@ -11,7 +11,10 @@ public:
         : place_(bus, Path("Location/1")), client_(bus, *this), manager_(bus) {}
 
     /// From now on the person doesn't allow it.
-    void Deny() { isDenied_ = true; }
+    void Deny() {
+        isDenied_ = true;
+        PrintLine("The place is denied");
+    }
 
 private:
     static std::string Path(const std::string& name) { return "/org/freedesktop/GeoClue2/" + name; }

@@ -14,7 +14,7 @@
 //   hang      wake      nothing is answered any more; everything is answered now
 //   die                 ends without a word
 //
-// A program finds its GeoClue when DBUS_SYSTEM_BUS_ADDRESS names the same bus.
+// A program finds its GeoClue when the system's bus has none.
 
 namespace {
 

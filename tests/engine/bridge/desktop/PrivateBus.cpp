@@ -10,8 +10,8 @@
 
 namespace Engine::Desktop {
 
-PrivateBus::PrivateBus() {
-    if (const char* address = std::getenv("DBUS_SESSION_BUS_ADDRESS"))
+PrivateBus::PrivateBus(const char* variable) : variable_(variable) {
+    if (const char* address = std::getenv(variable))
         earlier_ = address;
     FILE* output =
         popen("dbus-daemon --session --fork --nopidfile --print-address=1 --print-pid=1", "r");
@@ -23,12 +23,12 @@ PrivateBus::PrivateBus() {
     if (!started)
         throw std::runtime_error("dbus-daemon doesn't start");
     address[std::strcspn(address, "\n")] = 0;
-    setenv("DBUS_SESSION_BUS_ADDRESS", address, 1);
+    setenv(variable, address, 1);
 }
 
 PrivateBus::~PrivateBus() {
     End();
-    setenv("DBUS_SESSION_BUS_ADDRESS", earlier_.c_str(), 1);
+    setenv(variable_, earlier_.c_str(), 1);
 }
 
 void PrivateBus::End() {

@@ -4,10 +4,11 @@
 
 namespace Engine::Desktop {
 
-/// A session bus of the test's own, which ends with it. `DBUS_SESSION_BUS_ADDRESS` names it.
+/// A message bus of the test's own, which ends with it. It stands for the session's, or for the
+/// system's with "DBUS_SYSTEM_BUS_ADDRESS".
 class PrivateBus {
 public:
-    PrivateBus();
+    explicit PrivateBus(const char* variable = "DBUS_SESSION_BUS_ADDRESS");
     ~PrivateBus();
     PrivateBus(const PrivateBus&) = delete;
     PrivateBus& operator=(const PrivateBus&) = delete;
@@ -16,6 +17,7 @@ public:
     void End();
 
 private:
+    const char* variable_;
     int process_ = 0;
     std::string earlier_;
 };
