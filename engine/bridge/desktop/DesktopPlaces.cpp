@@ -115,7 +115,7 @@ private:
         };
         Place place{read("Latitude"), read("Longitude"), read("Altitude")};
         if (!(std::abs(place.latitude) <= 90 && std::abs(place.longitude) <= 180))
-            return places_.Failed.Raise("GeoClue gives no coordinates");
+            return places_.Failed.Raise("GeoClue: no coordinates");
         // The lowest number there is stands for an unknown one.
         if (!(place.altitude > std::numeric_limits<double>::lowest()))
             place.altitude = 0;
@@ -126,7 +126,7 @@ private:
         if (error.getName() == "org.freedesktop.DBus.Error.AccessDenied")
             places_.Denied.Raise();
         else
-            places_.Failed.Raise(error.getMessage());
+            places_.Failed.Raise("GeoClue: " + error.getMessage());
     }
 
     std::shared_ptr<DesktopBus> bus_;
