@@ -14,7 +14,10 @@ using std::numbers::pi;
 
 namespace {
 
-constexpr double SunRadius = 696000, EarthRadius = 6378.137;  // km
+constexpr double EarthRadius = 6378.137;  // km
+/// 959.63″ at the Earth's mean distance, as published tables have it: 10 km more turn an eclipse
+/// that is total for a moment into one that never is.
+constexpr double SunRadius = 695989;
 constexpr double Flattening = 1 / 298.257;
 constexpr double MoonRadius = 0.2725076 * EarthRadius;
 /// The valleys at the Moon's edge let the Sun through: for the inner shadow it is smaller.

@@ -25,10 +25,11 @@ constexpr int YearsBetweenAnniversaries = 5;
 
 struct Day {
     int year = 0, month = 0, day = 0;
+    /// At noon it is that day nearly everywhere on the Earth.
+    int hour = 12, minute = 0;
 
-    /// The hour at which it is that day nearly everywhere on the Earth.
-    double NoonIn(int otherYear) const {
-        return TimeUtils::UTCtoJD({otherYear, month, day, 12, 0, 0});
+    double In(int otherYear) const {
+        return TimeUtils::UTCtoJD({otherYear, month, day, hour, minute, 0});
     }
 };
 
@@ -36,11 +37,14 @@ Day DayOf(const TextTable::Row& row) {
     const std::string& text = row.Text("date");
     Day day;
     char end = 0;
-    const int found =
-        std::sscanf(text.c_str(), "%4d-%2d-%2d%c", &day.year, &day.month, &day.day, &end);
-    if (found != 3 || day.month < 1 || day.month > 12 || day.day < 1 ||
-        day.day > Engine::DateTime::DaysInMonth(day.year, day.month))
-        row.Fail(fmt::format("expected a date such as 1781-03-13, got {}", text));
+    const int found = std::sscanf(text.c_str(), "%4d-%2d-%2dT%2d:%2d%c", &day.year, &day.month,
+                                  &day.day, &day.hour, &day.minute, &end);
+    const size_t length = found == 5 ? 16 : 10;
+    if (found < 3 || text.size() != length || day.month < 1 || day.month > 12 || day.day < 1 ||
+        day.day > Engine::DateTime::DaysInMonth(day.year, day.month) || day.hour > 23 ||
+        day.minute > 59)
+        row.Fail(
+            fmt::format("expected a date such as 1781-03-13 or 2004-09-08T15:58, got {}", text));
     return day;
 }
 
@@ -48,13 +52,14 @@ EventType KindOf(const TextTable::Row& row) {
     const std::string& name = row.Text("kind");
     for (const EventType kind :
          {EventType::Discovery, EventType::AstronomerBirthday, EventType::AstronautBirthday,
-          EventType::InternationalAstronomyHolidays, EventType::Anniversary})
+          EventType::InternationalAstronomyHolidays, EventType::Anniversary,
+          EventType::SpacecraftFailure})
         if (Calendar::KindOf(kind).name == name)
             return kind;
-    row.Fail(fmt::format(
-        "expected Discovery, AstronomerBirthday, AstronautBirthday, InternationalAstronomyHolidays "
-        "or Anniversary, got {}",
-        name));
+    row.Fail(
+        fmt::format("expected Discovery, AstronomerBirthday, AstronautBirthday, "
+                    "InternationalAstronomyHolidays, Anniversary or SpacecraftFailure, got {}",
+                    name));
 }
 
 const Sky::MissionSolarObject* CraftOf(const std::string& id) {
@@ -85,7 +90,7 @@ std::vector<std::string> ObjectsOf(const TextTable::Row& row) {
 Event EventIn(int year, const TextTable::Row& row, EventType kind, const Day& day) {
     Event event;
     event.kind = kind;
-    event.start = day.NoonIn(year);
+    event.start = day.In(year);
     event.selected = CheckedId(row, row.Text("selected"));
     event.objects = ObjectsOf(row);
     event.name = row.Text("name");
@@ -110,7 +115,7 @@ Events TypedEvents(const std::filesystem::path& content) {
         const TextTable::Row row = table[i];
         const EventType kind = KindOf(row);
         const Day day = DayOf(row);
-        if (kind == EventType::Discovery) {
+        if (kind == EventType::Discovery || kind == EventType::SpacecraftFailure) {
             events.push_back(EventIn(day.year, row, kind, day));
             continue;
         }

@@ -329,11 +329,13 @@ View ViewBesideWorld(IShownEvent& event, SkyObject* mission, double jd) {
     return view;
 }
 
-/// NEAR Shoemaker has no body once it landed: only a dot, which needs its asteroid around it.
-bool IsDotOnGround(SkyObject* object, double jd) {
+/// Landers have a body on the ground only, NEAR Shoemaker everywhere else. A dot needs its world
+/// around it.
+bool IsDot(SkyObject* object, double jd) {
     auto* mission = dynamic_cast<MissionSolarObject*>(object);
-    return mission && !mission->IsStationaryMission() &&
-           SkyObjectExtensions::IsStationarSolarObject(mission, jd);
+    return mission && mission->StationaryOrbit &&
+           mission->IsStationaryMission() !=
+               SkyObjectExtensions::IsStationarSolarObject(mission, jd);
 }
 
 View ViewFromAbove(SkyObject* mission, double jd) {
@@ -384,7 +386,9 @@ View PlanView(IShownEvent& event, SkyObject* object, double jd, const DateLimits
     // Landers have no body on their way home: there it names the Earth, too.
     if (event.IsOfType(EventType::SpacecraftLanding) && dynamic_cast<MissionSolarObject*>(object))
         clock.Stop();
-    if (IsDotOnGround(object, jd)) {
+    if (IsAny(event, {EventType::SpacecraftLanding, EventType::SpacecraftLastContact,
+                      EventType::SpacecraftFailure}) &&
+        IsDot(object, jd)) {
         goOutwards();
         return ViewFromAbove(object, jd);
     }
@@ -444,8 +448,8 @@ void Show(IShownEvent& event) {
         SetOrreryMode(false);
     SkyViewerScript& viewer = *SkyCore::skyViewer;
     // Comets and asteroids are only seen beside a craft when they were selected before it.
-    if (SolarObject* world = event.IsOfType(EventType::SpacecraftFlyby) ? WorldOf(event) : nullptr;
-        world && world->IsElliptical())
+    SolarObject* world = dynamic_cast<MissionSolarObject*>(object) ? WorldOf(event) : nullptr;
+    if (world && world->IsElliptical())
         SkyCore::selection->SetSelectedObject(world);
     SkyCore::selection->SetSelectedObject(object);
     viewer.ResetFollowStack();

@@ -75,6 +75,21 @@ TEST(Calendar, TimesAreThoseOfAlmanacs) {
     }
 }
 
+// Total in one place and a ring in another. Some are so by a few metres of the shadow's length.
+TEST(Calendar, FindsAllHybridEclipses) {
+    const std::vector<std::string> published = {
+        "1908-12-23", "1909-06-17", "1912-04-17", "1930-04-28", "1986-10-03",
+        "1987-03-29", "2005-04-08", "2013-11-03", "2023-04-20", "2031-11-14",
+        "2049-11-25", "2050-05-20", "2067-12-06"};
+    const Packaged calendar;
+    const std::string name = calendar.Find("SolarEclipse_2023-04-20")->Name();
+    std::vector<std::string> found;
+    for (const auto& event : calendar.events)
+        if (event->Name() == name)
+            found.push_back(event->EventID().substr(event->EventID().size() - 10));
+    EXPECT_EQ(found, published);
+}
+
 TEST(Calendar, EventsFitTogether) {
     const Packaged calendar;
     ASSERT_GT(calendar.events.size(), 12000u);
