@@ -1,8 +1,25 @@
 #include <utility>
 
 #include "engine/bridge/desktop/DesktopServices.h"
+#include "engine/runtime/Application.h"
 #include "engine/runtime/Runtime.h"
 #include "ui/menu_search_text/Localization.h"
+
+namespace {
+
+Engine::Desktop::MenuTexts TextsOfMenu() {
+    using Corvane::Localization::FindInAllLanguages;
+    Engine::Desktop::MenuTexts texts{{},
+                                     FindInAllLanguages("PROGRAM_COMMENT"),
+                                     {{"Search", FindInAllLanguages("SEARCH")},
+                                      {"Sun", FindInAllLanguages("name_Sun", "name")},
+                                      {"Earth", FindInAllLanguages("name_Earth", "name")}}};
+    for (const auto& [language, comment] : texts.comment)
+        texts.name[language] = Engine::Application::ProductName();
+    return texts;
+}
+
+}  // namespace
 
 int main(int argc, char** argv) {
     Engine::Options options = Engine::ParseOptions(argc, argv);
@@ -10,8 +27,12 @@ int main(int argc, char** argv) {
     if (!options.scene.empty())
         options.settings.emplace_back("StartScene", std::exchange(options.scene, {}));
     Engine::Desktop::DesktopServices desktop(options);
+    if (desktop.IsHandedOver())
+        return 0;
     Engine::Runtime runtime(options);
-    desktop.Install();
     Corvane::Localization::Install();
-    return runtime.Run();
+    desktop.Install(TextsOfMenu);
+    const int exitCode = runtime.Run();
+    desktop.Leave();
+    return exitCode;
 }

@@ -11,7 +11,7 @@ namespace Engine::Android {
 namespace {
 
 const bool atStart = Runtime::AtStart(
-    [](const Options& options) { Bridge::Current().Activity().SetIntentData(options.link); });
+    [](const Options& options) { Bridge::Current().Activity().Open(options.launch); });
 
 }  // namespace
 
@@ -32,7 +32,7 @@ void Activity::MoveTaskToBack(bool) {
 
 std::string Activity::IntentData() {
     const std::scoped_lock lock(mutex_);
-    return intentData_;
+    return launch_.link;
 }
 
 void Activity::ClearIntentData() {
@@ -41,7 +41,27 @@ void Activity::ClearIntentData() {
 
 void Activity::SetIntentData(std::string link) {
     const std::scoped_lock lock(mutex_);
-    intentData_ = std::move(link);
+    launch_.link = std::move(link);
+}
+
+std::string Activity::TakeShortcut() {
+    const std::scoped_lock lock(mutex_);
+    return std::exchange(launch_.shortcut, "");
+}
+
+std::string Activity::TakeNotification() {
+    const std::scoped_lock lock(mutex_);
+    return std::exchange(launch_.notification, "");
+}
+
+void Activity::Open(const Launch& launch) {
+    {
+        const std::scoped_lock lock(mutex_);
+        for (const auto member : {&Launch::link, &Launch::shortcut, &Launch::notification})
+            if (!(launch.*member).empty())
+                launch_.*member = launch.*member;
+    }
+    Opened.Raise();
 }
 
 bool Activity::OpenAppSettings() {

@@ -4,6 +4,9 @@
 #include <optional>
 #include <string>
 
+#include "engine/core/Event.h"
+#include "engine/runtime/Launch.h"
+
 namespace Engine::Android {
 
 /// The running program as the device sees it.
@@ -23,6 +26,14 @@ public:
     virtual std::string IntentData();
     virtual void ClearIntentData();
     void SetIntentData(std::string link);
+    /// The shortcut or the notice that did, see `Launch`. Whoever takes it is the only one.
+    std::string TakeShortcut();
+    std::string TakeNotification();
+
+    /// Somebody opened the program, or came back to it. Any thread.
+    void Open(const Launch& launch);
+    /// The running program was opened once more, with a link, a shortcut or a notice. Any thread.
+    Event<> Opened;
 
     /// The device's settings page of this program. False when there is none.
     virtual bool OpenAppSettings();
@@ -33,7 +44,7 @@ public:
 
 private:
     std::mutex mutex_;
-    std::string intentData_;
+    Launch launch_;
 };
 
 }  // namespace Engine::Android

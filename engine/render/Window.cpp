@@ -10,6 +10,7 @@
 #include "engine/core/Log.h"
 #include "engine/render/ActiveTarget.h"
 #include "engine/render/Graphics.h"
+#include "engine/render/RaiseWindow.h"
 #include "engine/render/ScreenCapture.h"
 #include "engine/render/SeenFrames.h"
 #include "engine/runtime/Application.h"
@@ -29,8 +30,17 @@ struct NoContextError : std::runtime_error {
     using std::runtime_error::runtime_error;
 };
 
-bool HasDisplayServer() {
-    return std::getenv("DISPLAY") || std::getenv("WAYLAND_DISPLAY");
+std::atomic<bool> isCalledToFront = false;
+
+/// Desktops find the program's name and icon by the class of its window.
+bool StartVideo(const char* driver) {
+    constexpr const char* ClassNames[] = {"SDL_VIDEO_X11_WMCLASS", "SDL_VIDEO_WAYLAND_WMCLASS"};
+    for (const char* name : ClassNames)
+        setenv(name, Application::BundleId().c_str(), true);
+    const bool isStarted = SDL_VideoInit(driver) == 0;
+    for (const char* name : ClassNames)
+        unsetenv(name);  // Programs that this one starts have their own.
+    return isStarted;
 }
 
 }  // namespace
@@ -57,6 +67,10 @@ namespace {
 const WindowSteps steps;
 }
 
+bool Window::HasDisplayServer() {
+    return std::getenv("DISPLAY") || std::getenv("WAYLAND_DISPLAY");
+}
+
 void Window::Open(const Options& options) {
     if (options.display == DisplayMode::None)
         return;
@@ -74,6 +88,7 @@ void Window::Open(const Options& options) {
 
 void Window::Close() {
     current_.reset();
+    isCalledToFront = false;
 }
 
 Event<const SDL_Event&>& Window::SystemEvents() {
@@ -85,7 +100,7 @@ Window::Window(const Options& options, bool visible)
     : visible_(visible), fixedTime_(options.frameTime.has_value()) {
     SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");
     SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");
-    if (SDL_VideoInit(visible ? nullptr : "offscreen") != 0)
+    if (!StartVideo(visible ? nullptr : "offscreen"))
         throw NoContextError(fmt::format("No graphics: {}", SDL_GetError()));
     OpenContext();
     card_ = std::make_unique<CardState>();
@@ -253,10 +268,16 @@ bool Window::LeaveFullscreen() {
     return true;
 }
 
+void Window::ComeToFront() {
+    isCalledToFront = true;
+}
+
 // What the program asked for since the last frame.
 void Window::FollowWishes() {
     if (!visible_)
         return;
+    if (isCalledToFront.exchange(false))
+        RaiseWindow(window_);
     const bool fullscreen = Screen::Fullscreen();
     if (std::exchange(fullscreen_, fullscreen) != fullscreen)
         FillScreen(fullscreen);

@@ -29,6 +29,8 @@ public:
     static void Close();
     ~Window();
 
+    /// Whether anybody could see a window.
+    static bool HasDisplayServer();
     /// Everything that the system reports, in the order of its coming, for the input.
     static Event<const SDL_Event&>& SystemEvents();
     /// A pointer's place in the window (from the upper left, in the window's own units) as a place
@@ -39,6 +41,9 @@ public:
     /// False for pictures without a window.
     bool Visible() const { return visible_; }
 
+    /// In front of all others, with the keyboard, also when it was minimised or isn't open yet. Any
+    /// thread.
+    static void ComeToFront();
     /// For this run. False: it doesn't fill the screen.
     static bool LeaveFullscreen();
 

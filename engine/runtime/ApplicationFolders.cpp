@@ -2,6 +2,7 @@
 #include <mutex>
 
 #include "engine/runtime/Application.h"
+#include "engine/runtime/DesktopFolder.h"
 
 namespace Engine::Application {
 
@@ -33,16 +34,6 @@ fs::path Made(fs::path path) {
     if (fs::create_directories(path, ignored))
         fs::permissions(path, fs::perms::owner_all, ignored);
     return path;
-}
-
-/// `variable` is the desktop's own one; without it `fallback` below the home folder holds.
-fs::path DesktopFolder(const char* variable, const char* fallback) {
-    const fs::path base = FromEnvironment(variable);
-    // Relative values are to be ignored by the rules for these variables.
-    if (base.is_absolute())
-        return base / "kelvara2";
-    const fs::path home = FromEnvironment("HOME");
-    return (home.empty() ? fs::temp_directory_path() : home) / fallback / "kelvara2";
 }
 
 /// The program lies in a build folder of the project, or in bin/ beside share/kelvara2.
@@ -87,17 +78,17 @@ fs::path PackagedDataPath() {
 
 fs::path PersistentDataPath() {
     return Made(Choose(&Folders::data, "KELVARA2_DATA",
-                       [] { return DesktopFolder("XDG_DATA_HOME", ".local/share"); }));
+                       [] { return DesktopFolder("XDG_DATA_HOME", ".local/share") / "kelvara2"; }));
 }
 
 fs::path TemporaryCachePath() {
     return Made(Choose(&Folders::cache, "KELVARA2_CACHE",
-                       [] { return DesktopFolder("XDG_CACHE_HOME", ".cache"); }));
+                       [] { return DesktopFolder("XDG_CACHE_HOME", ".cache") / "kelvara2"; }));
 }
 
 fs::path ConfigPath() {
     return Made(Choose(&Folders::config, "KELVARA2_CONFIG",
-                       [] { return DesktopFolder("XDG_CONFIG_HOME", ".config"); }));
+                       [] { return DesktopFolder("XDG_CONFIG_HOME", ".config") / "kelvara2"; }));
 }
 
 std::string ProductName() {

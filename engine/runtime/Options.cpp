@@ -1,5 +1,7 @@
 #include "engine/runtime/Options.h"
 
+#include <unistd.h>
+
 #include <cstdio>
 #include <cstdlib>
 #include <set>
@@ -170,7 +172,11 @@ constexpr OptionRow Rows[] = {
      [](Options& o, const std::string& v) { o.seed = ParseNumber<int>(v); }},
     {"set", "NAME=VALUE", "a setting; may stand several times", AddSetting},
     {"link", "URL", "the link that opened the program",
-     [](Options& o, const std::string& v) { o.link = v; }},
+     [](Options& o, const std::string& v) { o.launch.SetLink(v); }},
+    {"shortcut", "NAME", "the entry of the desktop's menu that opened it",
+     [](Options& o, const std::string& v) { o.launch.SetShortcut(v); }},
+    {"notification", "JSON", "what the notice carried that opened it",
+     [](Options& o, const std::string& v) { o.launch.SetNotification(v); }},
     {"frame-line", "N", "prints every N frames what they cost",
      [](Options& o, const std::string& v) { o.frameLine = ParsePositive<int>(v); }},
     {"windowed", nullptr, "begins in a window, whatever was chosen",
@@ -198,7 +204,21 @@ std::string EnvironmentName(std::string_view option) {
     return name;
 }
 
+/// Tells how the program was opened, not how this run differs.
+bool IsLaunch(const OptionRow& row) {
+    return std::ranges::count(std::array<std::string_view, 3>{"link", "shortcut", "notification"},
+                              row.name);
+}
+
+bool HasEnvironment() {
+    for (char** variable = environ; *variable; ++variable)
+        if (std::string_view(*variable).starts_with("KELVARA2_"))
+            return true;
+    return false;
+}
+
 void ReadEnvironment(Options& options) {
+    options.isUsual = !HasEnvironment();
     for (const OptionRow& row : Rows) {
         const std::string name = EnvironmentName(row.name);
         const char* value = std::getenv(name.c_str());
@@ -236,6 +256,7 @@ Options Options::Parse(const std::vector<std::string>& arguments) {
             throw ArgumentError(fmt::format("{} takes no value", name));
         }
         Set(options, *row, name, value.value_or(""));
+        options.isUsual = options.isUsual && IsLaunch(*row);
     }
     return options;
 }

@@ -8,6 +8,7 @@
 
 #include "engine/culture/DateTime.h"
 #include "engine/runtime/DeviceProfile.h"
+#include "engine/runtime/Launch.h"
 
 namespace Engine {
 
@@ -46,8 +47,10 @@ struct Options {
     bool everyFrame = false;
     std::optional<int> seed;
     std::vector<std::pair<std::string, std::string>> settings;
-    /// The link that opened the program.
-    std::string link;
+    Launch launch;
+    /// Nothing else was said, by options or by variables "KELVARA2_…": so start people and
+    /// desktops.
+    bool isUsual = false;
     bool windowed = false;
     /// Prints what frames cost, every so many frames.
     std::optional<int> frameLine;

@@ -50,6 +50,8 @@ std::string OpenURLManager::ForLog(std::string text) {
 
 void OpenURLManager::OnCreate() {
     Dispatcher::Instance()->Ensure();
+    // Not every return to the front is the end of a pause: a window behind others goes on.
+    opened_ = Engine::Bridge::Current().Activity().Opened.Add([] { Dispatcher::Add(CheckURL); });
     CheckURL();
 }
 

@@ -59,7 +59,7 @@ private:
     std::string lastURL_;
     std::vector<std::shared_ptr<Receiver>> receivers_;
     std::set<std::string> waitingURLs_;
-    Engine::Subscription dynamicLinks_;
+    Engine::Subscription dynamicLinks_, opened_;
 };
 
 }  // namespace Corvane

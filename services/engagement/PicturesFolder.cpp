@@ -11,6 +11,7 @@
 #include "engine/render/ImageCodec.h"
 #include "engine/runtime/Application.h"
 #include "engine/runtime/Clock.h"
+#include "engine/runtime/DesktopFolder.h"
 #include "engine/runtime/Files.h"
 
 namespace Corvane::PicturesFolder {
@@ -18,12 +19,6 @@ namespace Corvane::PicturesFolder {
 namespace fs = std::filesystem;
 
 namespace {
-
-/// A folder of the desktop; relative values are to be ignored.
-fs::path DesktopFolder(const char* variable, const fs::path& fallback) {
-    const char* value = std::getenv(variable);
-    return value && *value == '/' ? fs::path(value) : fallback;
-}
 
 /// The value of a line such as XDG_PICTURES_DIR="$HOME/Bilder".
 std::optional<fs::path> ReadUserFolder(const std::string& line, const fs::path& home) {
@@ -42,7 +37,7 @@ std::optional<fs::path> ReadUserFolder(const std::string& line, const fs::path& 
 }
 
 fs::path PersonsFolder(const fs::path& home) {
-    const fs::path config = DesktopFolder("XDG_CONFIG_HOME", home / ".config");
+    const fs::path config = Engine::DesktopFolder("XDG_CONFIG_HOME", ".config");
     std::istringstream lines(Engine::Files::TryRead(config / "user-dirs.dirs").value_or(""));
     for (std::string line; std::getline(lines, line);)
         if (const auto folder = ReadUserFolder(line, home))
@@ -81,8 +76,7 @@ fs::path FreeName(const fs::path& folder, const std::string& name, const std::st
 fs::path Path() {
     const char* home = std::getenv("HOME");
     const fs::path data = Engine::Application::PersistentDataPath();
-    if (!home ||
-        data != DesktopFolder("XDG_DATA_HOME", fs::path(home) / ".local/share") / "kelvara2")
+    if (!home || data != Engine::DesktopFolder("XDG_DATA_HOME", ".local/share") / "kelvara2")
         return data / "Pictures";
     return PersonsFolder(home) / Engine::Application::ProductName();
 }

@@ -144,6 +144,18 @@ std::optional<std::string> FindEnglish(const std::string& stringToLocalize,
     return table->second.TryGetValue(stringToLocalize, text) ? std::optional(text) : std::nullopt;
 }
 
+std::map<std::string, std::string> FindInAllLanguages(const std::string& stringToLocalize,
+                                                      const std::string& translationsID) {
+    std::map<std::string, std::string> texts;
+    for (const std::string& language : SupportedLanguages()) {
+        const auto table = ReadBuiltIn(FileStem(language, translationsID));
+        std::string text;
+        if (table && StringList::Read(*table).TryGetValue(stringToLocalize, text))
+            texts[language] = text;
+    }
+    return texts;
+}
+
 const StringList* GetTranslations(const std::string& translationsID) {
     const auto known = Shared().tables.find(translationsID);
     if (known != Shared().tables.end())

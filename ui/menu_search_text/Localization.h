@@ -1,5 +1,6 @@
 #pragma once
 
+#include <map>
 #include <memory>
 #include <optional>
 #include <string>
@@ -27,6 +28,9 @@ std::string Localize(const std::string& stringToLocalize, const std::string& tra
 /// In English whatever the language, by which the world knows many names. None where there is none.
 std::optional<std::string> FindEnglish(const std::string& stringToLocalize,
                                        const std::string& translationsID);
+/// By language, as `SupportedLanguages` writes them; for what others show, such as the desktop.
+std::map<std::string, std::string> FindInAllLanguages(const std::string& stringToLocalize,
+                                                      const std::string& translationsID = "main");
 /// A whole table, read at its first use; null when it exists nowhere. Valid until the language
 /// changes.
 const StringList* GetTranslations(const std::string& translationsID);

@@ -8,6 +8,7 @@
 #include "app/screens/main_screen/InterfaceScript.h"
 #include "app/screens/main_screen/LaunchLinks.h"
 #include "app/screens/main_screen/MainScreenParts.h"
+#include "engine/bridge/Bridge.h"
 #include "engine/core/Errors.h"
 #include "engine/core/Log.h"
 #include "engine/runtime/Application.h"
@@ -15,11 +16,13 @@
 #include "engine/scene/Node.h"
 #include "foundation/device/LaterServices.h"
 #include "foundation/texts/JsonMembers.h"
+#include "foundation/threads/Dispatcher.h"
 #include "services/engagement/ExternalActivity.h"
 #include "services/engagement/NotificationScript.h"
 
 namespace Corvane::Kelvara2 {
 
+using Engine::Bridge;
 using Engine::Log::Info;
 
 ENGINE_REGISTER(Corvane::Kelvara2::LaunchMessages, "Corvane.Kelvara2.LaunchMessages")
@@ -41,7 +44,25 @@ int64_t IdOf(const Json& value) {
     return value.is_string() ? std::stoll(value.get<std::string>()) : value.get<int64_t>();
 }
 
+std::string TakeShortcut() {
+    return Bridge::Current().Activity().TakeShortcut();
+}
+
+void TakeNotice() {
+    const std::string payload = Bridge::Current().Activity().TakeNotification();
+    if (!payload.empty())
+        Bridge::Current().LocalNotifications().Open(payload);
+}
+
+void RequestNotificationPermission(InterfaceScript&) {
+    NotificationScript& notices = *NotificationScript::Instance();
+    if (!notices.IsRegisteredNotifications())
+        notices.RegisterForNotifications();
+}
+
 [[maybe_unused]] const bool installed = Engine::Runtime::AtStart([](const Engine::Options&) {
+    MainScreenParts::Current().StartSteps[MainScreenParts::Notifications] =
+        RequestNotificationPermission;
     MainScreenParts::Current().StartSteps[MainScreenParts::LaunchMessages] =
         [](InterfaceScript& screen) {
             screen.GetNode()->Add<LaunchMessages>()->InitExternalLaunch();
@@ -68,7 +89,22 @@ void LaunchMessages::InitExternalLaunch() {
         [this](auto&, const NotificationEventArgs& args) { LocalPushAccepted(args); }));
     subscriptions_.push_back(notices.OnRemoteNotificationReceived(
         [this](auto&, const NotificationEventArgs& args) { RemotePushAccepted(args); }));
+    FollowDesktop();
     CheckShortcutBroadcast();
+}
+
+/// What opened the program is there already; later the desktop says when there is more.
+void LaunchMessages::FollowDesktop() {
+    subscriptions_.push_back(Bridge::Current().Activity().Opened.Add([] {
+        Dispatcher::Add([] {
+            TakeNotice();
+            if (const std::string type = TakeShortcut(); !type.empty())
+                ExternalActivity::OnShortcutHandler(Json{{"type", type}}.dump());
+        });
+    }));
+    TakeNotice();
+    if (const std::string type = TakeShortcut(); !type.empty())
+        OnShortcutBroadcastCall(type);
 }
 
 // --- Messages ---

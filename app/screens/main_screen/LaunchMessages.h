@@ -30,6 +30,7 @@ public:
     void OnCreate() override;
 
 private:
+    void FollowDesktop();
     void CheckShortcutBroadcast();
     void SelectByMessage(const Json& message);
 

@@ -147,7 +147,7 @@ TEST_F(DesktopBridge, TellsWhatTheProfileSays) {
 
 TEST_F(DesktopBridge, GivesTheLinkThatOpenedTheProgramAndEndsItInsteadOfHidingIt) {
     Options options;
-    options.link = "kelvara2://moon";
+    options.launch.link = "kelvara2://moon";
     Runtime runtime(options);
     EXPECT_EQ(bridge_.Activity().IntentData(), "kelvara2://moon");
     bridge_.Activity().ClearIntentData();

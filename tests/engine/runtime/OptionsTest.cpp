@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/core/Errors.h"
+#include "engine/core/Log.h"
 
 namespace Engine {
 
@@ -32,6 +33,27 @@ TEST(Options, TakeValuesBehindABlankOrAnEqualsSign) {
     EXPECT_EQ(options.size, std::pair(320, 200));
     EXPECT_EQ(options.locale, "de_DE.UTF-8");
     EXPECT_EQ(options.settings.front(), (std::pair<std::string, std::string>("Greeting", "a=b")));
+}
+
+TEST(Options, OpenTheProgramWithoutLinksAndShortcutsOfOthers) {
+    const std::pair<std::string, bool> cases[] = {
+        {"--link=kelvara2://select/typeID=2&objectID=6", true},
+        {"--link=kelvara2edu://", true},
+        {"--link=https://example.org/kelvara2://", false},
+        {"--link=kelvara2:news", false},
+        {"--shortcut=com.corvane.kelvara2.Sun", true},
+        {"--shortcut=com.corvane.kelvara2.Moon", false},
+        {"--shortcut=com.example.Sun", false},
+        {R"(--notification={"KLV2_CalendarEventID": "event"})", true},
+        {"--notification=event", false},
+        {"--notification=" + std::string(100'000, '['), false}};
+    for (const auto& [argument, isTaken] : cases) {
+        const Log::Capture log;
+        const Launch launch = Options::Parse({argument}).launch;
+        const std::string value = argument.substr(argument.find('=') + 1);
+        EXPECT_EQ(launch.link + launch.shortcut + launch.notification, isTaken ? value : "");
+        EXPECT_EQ(log.Texts(LogLevel::Warning).size(), isTaken ? 0u : 1u) << argument;
+    }
 }
 
 }  // namespace Engine

@@ -1,0 +1,102 @@
+#include "engine/bridge/desktop/OneProgram.h"
+
+#include <future>
+
+#include "engine/runtime/Application.h"
+
+namespace Engine::Desktop {
+
+namespace {
+
+constexpr const char* Interface = "org.freedesktop.Application";
+/// The action of this name is a click on a notice; all others are shortcuts.
+constexpr const char* Notification = "notification";
+
+using Texts = std::vector<std::string>;
+using Variants = std::vector<sdbus::Variant>;
+/// What desktops tell about a start, such as its screen. Nothing here needs it.
+using PlatformData = std::map<std::string, sdbus::Variant>;
+
+/// "/com/corvane/kelvara2"
+std::string Path() {
+    std::string path = "/" + Application::BundleId();
+    std::ranges::replace(path, '.', '/');
+    return path;
+}
+
+/// "com.corvane.kelvara2.Search" → "Search"
+std::string ActionOf(const std::string& shortcut) {
+    return shortcut.substr(Application::BundleId().size() + 1);
+}
+
+Launch LaunchOf(const std::string& action, const Variants& parameters) {
+    Launch launch;
+    if (action != Notification)
+        launch.SetShortcut(Application::BundleId() + "." + action);
+    else if (parameters.size() == 1 && parameters[0].containsValueOfType<std::string>())
+        launch.SetNotification(parameters[0].get<std::string>());
+    return launch;
+}
+
+/// Waits for the answer, which comes or fails within the bus's patience.
+template <class... Arguments>
+bool Ask(DesktopBus& session, const std::string& method, const Arguments&... arguments) {
+    const auto succeeded = std::make_shared<std::promise<bool>>();
+    const bool isAsked = session.Call(
+        {Application::BundleId(), Path(), Interface}, method,
+        [=](const sdbus::Error* error) { succeeded->set_value(!error); }, arguments...);
+    return isAsked && succeeded->get_future().get();
+}
+
+}  // namespace
+
+OneProgram::OneProgram(DesktopBus& session, std::function<void(const Launch&)> opened)
+    : session_(session) {
+    session.Try(Interface, [&] {
+        object_ = sdbus::createObject(session.Connection(), Path());
+        object_->registerMethod("Activate")
+            .onInterface(Interface)
+            .implementedAs([opened](const PlatformData&) { opened({}); });
+        object_->registerMethod("Open").onInterface(Interface).implementedAs(
+            [opened](const Texts& links, const PlatformData&) {
+                Launch launch;
+                for (const std::string& link : links)
+                    launch.SetLink(link);
+                opened(launch);
+            });
+        object_->registerMethod("ActivateAction")
+            .onInterface(Interface)
+            .implementedAs([opened](const std::string& action, const Variants& parameters,
+                                    const PlatformData&) { opened(LaunchOf(action, parameters)); });
+        object_->finishRegistration();
+    });
+}
+
+OneProgram::~OneProgram() {
+    if (hasName_)
+        session_.Try(Interface,
+                     [&] { session_.Connection().releaseName(Application::BundleId()); });
+}
+
+bool OneProgram::TakeName() {
+    try {
+        session_.Connection().requestName(Application::BundleId());
+        hasName_ = true;
+    } catch (const sdbus::Error&) {  // Somebody was quicker.
+    }
+    return hasName_;
+}
+
+bool OneProgram::HandOver(DesktopBus& session, const Launch& launch) {
+    const PlatformData none;
+    if (!launch.link.empty())
+        return Ask(session, "Open", Texts{launch.link}, none);
+    if (!launch.shortcut.empty())
+        return Ask(session, "ActivateAction", ActionOf(launch.shortcut), Variants{}, none);
+    if (!launch.notification.empty())
+        return Ask(session, "ActivateAction", std::string(Notification),
+                   Variants{sdbus::Variant(launch.notification)}, none);
+    return Ask(session, "Activate", none);
+}
+
+}  // namespace Engine::Desktop

@@ -1,0 +1,37 @@
+#include "engine/render/RaiseWindow.h"
+
+#include <SDL2/SDL.h>
+#include <SDL2/SDL_syswm.h>  // Alone in this file: it defines words such as "None".
+
+namespace Engine {
+
+namespace {
+
+/// Asked by SDL, a window manager may leave the window behind the others, and forgets that it was
+/// maximised.
+void RaiseOnX11(Display* display, ::Window window) {
+    constexpr long ByThePerson = 2;
+    XEvent event{};
+    event.xclient.type = ClientMessage;
+    event.xclient.window = window;
+    event.xclient.message_type = XInternAtom(display, "_NET_ACTIVE_WINDOW", False);
+    event.xclient.format = 32;
+    event.xclient.data.l[0] = ByThePerson;
+    XMapRaised(display, window);
+    XSendEvent(display, DefaultRootWindow(display), False,
+               SubstructureNotifyMask | SubstructureRedirectMask, &event);
+    XFlush(display);
+}
+
+}  // namespace
+
+void RaiseWindow(SDL_Window* window) {
+    SDL_SysWMinfo system;
+    SDL_VERSION(&system.version);
+    if (SDL_GetWindowWMInfo(window, &system) && system.subsystem == SDL_SYSWM_X11)
+        return RaiseOnX11(system.info.x11.display, system.info.x11.window);
+    SDL_RestoreWindow(window);
+    SDL_RaiseWindow(window);
+}
+
+}  // namespace Engine
