@@ -6,6 +6,7 @@
 #include <sys/wait.h>
 #include <unistd.h>
 
+#include <chrono>
 #include <cstdlib>
 #include <sstream>
 #include <system_error>
@@ -16,12 +17,39 @@
 
 namespace Engine {
 
-bool StartProgram(const std::vector<std::string>& command, std::function<void(int)> ended) {
-    std::vector<char*> arguments;
-    for (const std::string& argument : command)
-        arguments.push_back(const_cast<char*>(argument.c_str()));
-    arguments.push_back(nullptr);
+namespace {
 
+/// Ours, but with a startup id of its own.
+std::vector<std::string> EnvironmentOfProgram() {
+    constexpr std::string_view StartupVariable = "DESKTOP_STARTUP_ID=";
+    std::vector<std::string> variables{std::string(StartupVariable) + StartupId()};
+    for (char** variable = environ; *variable; ++variable)
+        if (!std::string_view(*variable).starts_with(StartupVariable))
+            variables.emplace_back(*variable);
+    return variables;
+}
+
+/// As C wants them, for as long as the texts live.
+std::vector<char*> Pointers(const std::vector<std::string>& texts) {
+    std::vector<char*> pointers;
+    for (const std::string& text : texts)
+        pointers.push_back(const_cast<char*>(text.c_str()));
+    pointers.push_back(nullptr);
+    return pointers;
+}
+
+}  // namespace
+
+std::string StartupId() {
+    // A display counts its time like this, too, in 32 bits.
+    const auto now = std::chrono::steady_clock::now().time_since_epoch();
+    const auto time = std::chrono::duration_cast<std::chrono::milliseconds>(now).count();
+    return fmt::format("kelvara2-{}_TIME{}", getpid(), uint32_t(time));
+}
+
+bool StartProgram(const std::vector<std::string>& command, std::function<void(int)> ended) {
+    const std::vector<std::string> variables = EnvironmentOfProgram();
+    const std::vector<char*> arguments = Pointers(command), environment = Pointers(variables);
     posix_spawn_file_actions_t files;
     posix_spawn_file_actions_init(&files);
     posix_spawn_file_actions_addopen(&files, STDIN_FILENO, "/dev/null", O_RDONLY, 0);
@@ -30,8 +58,8 @@ bool StartProgram(const std::vector<std::string>& command, std::function<void(in
     // A group of its own: it goes on when somebody ends this program from a terminal.
     posix_spawnattr_setflags(&attributes, POSIX_SPAWN_SETPGROUP);
     pid_t process = 0;
-    const int error =
-        posix_spawnp(&process, arguments[0], &files, &attributes, arguments.data(), environ);
+    const int error = posix_spawnp(&process, arguments[0], &files, &attributes, arguments.data(),
+                                   environment.data());
     posix_spawnattr_destroy(&attributes);
     posix_spawn_file_actions_destroy(&files);
     if (error != 0) {

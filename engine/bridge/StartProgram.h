@@ -12,6 +12,9 @@ namespace Engine {
 /// gets its exit code on another thread.
 bool StartProgram(const std::vector<std::string>& command,
                   std::function<void(int exitCode)> ended = nullptr);
+/// What tells a desktop that the person has just asked for another program: without it, a window
+/// that opens may stay behind ours. Programs that are started get it by themselves.
+std::string StartupId();
 /// Whether a shell would find a program of this name.
 bool HasProgram(const std::string& name);
 

@@ -27,16 +27,25 @@ void Analytics::AddFilter(std::shared_ptr<IAnalyticsFilter> filter) {
     filters_.push_back(std::move(filter));
 }
 
+namespace {
+
+/// A component or filter that fails keeps nothing from the others.
+void Guard(const std::function<void()>& call) {
+    try {
+        call();
+    } catch (...) {
+        Engine::Log::CurrentException("Analytics");
+    }
+}
+
+}  // namespace
+
 void Analytics::ForEach(const std::function<void(Analytics&, IAnalyticsComponent&)>& call) {
     if (IsDestroyed())
         return;
     Analytics& hub = *Instance();
     for (const auto& component : std::vector(hub.components_))
-        try {
-            call(hub, *component);
-        } catch (const std::exception& exception) {
-            Engine::Log::Error(std::string("Analytics: ") + exception.what());
-        }
+        Guard([&] { call(hub, *component); });
 }
 
 void Analytics::RaiseLogged() {
@@ -46,13 +55,19 @@ void Analytics::RaiseLogged() {
 
 void Analytics::Filter(IAnalyticsComponent& component, const AnalyticsEvent& event) {
     const AnalyticsComponentType type = component.ComponentType();
-    if (std::ranges::any_of(
-            filters_, [&](const auto& filter) { return filter->ShouldSkipEvent(type, event); }))
+    bool isSkipped = false;
+    std::optional<IAnalyticsFilter::Tuned> tuned;
+    for (const auto& filter : filters_)
+        Guard([&] { isSkipped = isSkipped || filter->ShouldSkipEvent(type, event); });
+    if (isSkipped)
         return;
     for (const auto& filter : filters_)
-        if (auto tuned = filter->TuneParameters(type, event))
-            return component.LogEvent(tuned->category, std::move(tuned->parameters));
-    component.LogEvent(event);
+        if (!tuned)
+            Guard([&] { tuned = filter->TuneParameters(type, event); });
+    if (tuned)
+        component.LogEvent(tuned->category, std::move(tuned->parameters));
+    else
+        component.LogEvent(event);
 }
 
 void Analytics::LogEvent(const AnalyticsEvent& event) {

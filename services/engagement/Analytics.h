@@ -50,7 +50,6 @@ public:
     void OnCreate() override;
 
 private:
-    /// A component that fails doesn't keep the event from others.
     static void ForEach(const std::function<void(Analytics&, IAnalyticsComponent&)>& call);
     static void RaiseLogged();
     void Filter(IAnalyticsComponent& component, const AnalyticsEvent& event);

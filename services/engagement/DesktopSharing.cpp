@@ -6,6 +6,8 @@
 #include "engine/bridge/StartProgram.h"
 #include "engine/core/Log.h"
 #include "engine/runtime/Runtime.h"
+#include "engine/runtime/Time.h"
+#include "foundation/threads/Dispatcher.h"
 #include "resources/net/UriHelper.h"
 #include "services/engagement/PicturesFolder.h"
 #include "services/engagement/ShareProvider.h"
@@ -43,6 +45,20 @@ std::string MailAddress(const std::string& to) {
     for (const char c : to)
         address += c == '@' ? "@" : UriHelper::UrlEncoded({&c, 1});
     return address;
+}
+
+using ExitCode = std::optional<int>;
+
+/// A mail program that opens may run for hours; where there is none, that shows soon.
+Engine::Routine TellWhetherMailOpened(std::shared_ptr<ExitCode> exitCode) {
+    constexpr double LongEnough = 5;  // seconds
+    const double latest = Engine::Time::RealSinceStart() + LongEnough;
+    co_await Engine::Until(
+        [&] { return exitCode->has_value() || Engine::Time::RealSinceStart() > latest; });
+    const bool hasOpened = exitCode->value_or(0) == 0;
+    if (!hasOpened)
+        Engine::Log::Warning("Sharing: no mail program took the mail");
+    Interface::Sharing::Instance().dispatcher->SharingEmailCallback(hasOpened ? "0" : "2");
 }
 
 void InstallServices() {
@@ -108,26 +124,29 @@ bool DesktopSharing::SendMail(const std::string& to, const std::string& subject,
         if (!value->empty())
             command.insert(command.end(), {option, *value});
     command.push_back(MailAddress(to));
-    return Engine::StartProgram(command, [](int exitCode) {
-        if (exitCode != 0)
-            Engine::Log::Warning("Sharing: no mail program took the mail");
-    });
+    const auto exitCode = std::make_shared<ExitCode>();
+    const bool hasStarted = Engine::StartProgram(
+        command, [exitCode](int code) { Dispatcher::Add([exitCode, code] { *exitCode = code; }); });
+    if (hasStarted)
+        Interface::Sharing::Instance().dispatcher->StartRoutine(TellWhetherMailOpened(exitCode));
+    return hasStarted;
 }
 
 void DesktopSharing::ShowInFolder(const std::filesystem::path& file) {
     const auto openFolder = [folder = file.parent_path().string()] {
         Engine::StartProgram({"xdg-open", folder});
     };
-    const bool asked = Engine::HasProgram("gdbus") &&
-                       Engine::StartProgram({"gdbus", "call", "--session", "--timeout=5",
-                                             "--dest=org.freedesktop.FileManager1",
-                                             "--object-path=/org/freedesktop/FileManager1",
-                                             "--method=org.freedesktop.FileManager1.ShowItems",
-                                             "['" + FileAddress(file) + "']", "''"},
-                                            [openFolder](int exitCode) {
-                                                if (exitCode != 0)
-                                                    openFolder();
-                                            });
+    const bool asked =
+        Engine::HasProgram("gdbus") &&
+        Engine::StartProgram(
+            {"gdbus", "call", "--session", "--timeout=5", "--dest=org.freedesktop.FileManager1",
+             "--object-path=/org/freedesktop/FileManager1",
+             "--method=org.freedesktop.FileManager1.ShowItems", "['" + FileAddress(file) + "']",
+             "'" + Engine::StartupId() + "'"},
+            [openFolder](int exitCode) {
+                if (exitCode != 0)
+                    openFolder();
+            });
     if (!asked)
         openFolder();
 }

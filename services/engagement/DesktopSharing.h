@@ -13,10 +13,11 @@ class DesktopSharing : public Engine::Android::Sharing {
 public:
     bool OpenSharePanel(const std::string& text, const std::string& path,
                         const std::string& contentType) override;
-    /// The answer also comes through the `SharingDispatcher`.
+    /// How it went comes through the `SharingDispatcher`.
     bool SaveToGallery(const std::string& title, const std::string& description,
                        const std::string& album, const std::string& path) override;
     bool OpenRate(const std::string& appId) override;
+    /// The dispatcher hears whether a mail program opened, up to some seconds later.
     bool SendMail(const std::string& to, const std::string& subject, const std::string& text,
                   const std::string& attachment) override;
 

@@ -2,6 +2,8 @@
 
 #include <algorithm>
 #include <cstdlib>
+#include <ranges>
+#include <utility>
 
 #include "engine/input/Clipboard.h"
 #include "engine/input/Input.h"
@@ -14,6 +16,7 @@
 #include "services/engagement/DesktopSharing.h"
 #include "ui/menu_search_text/Localization.h"
 #include "ui/toolkit/alerts/AlertManager.h"
+#include "ui/toolkit/controls/UIUtils.h"
 
 namespace Corvane::Interface {
 
@@ -80,10 +83,25 @@ void ShareSheet::OnCreate() {
         Engine::Clipboard::Set(text_);
         SetCaption(sender, Share("SHARE_COPIED"));
     });
-    mailButton_->OnButtonClick.Set([this](Button& sender) {
-        AlertServices::Current().ShareEmail(text_, file_.string(), MailSubject(), "");
-        CloseAction(sender.GetNode()->Name());
-    });
+    mailButton_->OnButtonClick.Set([this](Button&) { SendMail(); });
+}
+
+/// The sheet stays until a mail program has opened: there may be none.
+void ShareSheet::SendMail() {
+    if (std::exchange(mailButton_->isIdle, true))
+        return;
+    mailFinished_ = AlertServices::Current().SharingFinished.Add(
+        [this](SharingMode mode, SharingResult result) {
+            if (mode != SharingMode::Email)
+                return;
+            mailButton_->SetPressed(false);
+            if (result == SharingResult::Success)
+                CloseAction(mailButton_->GetNode()->Name());
+            else
+                SetCaption(*mailButton_, Share("MessageErrorTitle"));
+        });
+    mailButton_->SetPressed(true);
+    AlertServices::Current().ShareEmail(text_, file_.string(), MailSubject(), "");
 }
 
 void ShareSheet::Fill(const std::string& text, const std::filesystem::path& picture) {
@@ -105,6 +123,7 @@ void ShareSheet::Fill(const std::string& text, const std::filesystem::path& pict
         StringExtensions::ReplaceAll(shown, "%FOLDER%", ForPeople(picture.parent_path()));
     }
     SetText(shown);
+    Mark(*Rows().front());
 }
 
 void ShareSheet::LoadPicture() {
@@ -121,12 +140,47 @@ void ShareSheet::LoadPicture() {
     });
 }
 
+// --- Keyboard ---
+
 void ShareSheet::OnFrame() {
+    using Engine::Key;
+    using Engine::Input::KeyDown;
     Alert::OnFrame();
-    if (!IsOpened() || !Engine::Input::KeyDown(Engine::Key::Return))
+    if (!IsOpened())
         return;
-    Button& first = file_.empty() ? *copyButton_ : *folderButton_;
-    first.OnButtonClick.Raise(first);
+    if (KeyDown(Key::Tab) || KeyDown(Key::Down))
+        MarkNext(1);
+    if (KeyDown(Key::Up))
+        MarkNext(-1);
+    if (KeyDown(Key::Return) || KeyDown(Key::KeypadEnter))
+        marked_->OnButtonClick.Raise(*marked_);
+}
+
+std::vector<Button*> ShareSheet::Rows() const {
+    std::vector<Button*> rows;
+    for (const auto& row : {folderButton_, copyButton_, mailButton_, buttonOk})
+        if (row->GetNode()->ActiveSelf())
+            rows.push_back(row.Get());
+    return rows;
+}
+
+void ShareSheet::MarkNext(int step) {
+    const std::vector<Button*> rows = Rows();
+    const auto marked = std::ranges::find(rows, marked_.Get()) - rows.begin();
+    Mark(*rows[(marked + step + rows.size()) % rows.size()]);
+}
+
+void ShareSheet::Mark(Button& marked) {
+    marked_ = &marked;
+    for (Button* row : Rows()) {
+        const bool isMarked = row == &marked;
+        for (Colored* part : row->GetNode()->GetAllInChildren<Colored>(true))
+            if (dynamic_cast<SpriteText*>(part))
+                part->colorTag = isMarked ? "accentTextColor" : "cellTextColor";
+            else
+                part->colorTag = isMarked ? "accentColor" : "pressColor";
+        UIUtils::ApplyStyles(row->GetNode());
+    }
 }
 
 // --- Layout ---
@@ -150,10 +204,7 @@ void ShareSheet::UpdateLayout() {
     if (!awakeComplete_)
         return;
     float below = Border;
-    for (Button* row :
-         {buttonOk.Get(), mailButton_.Get(), copyButton_.Get(), folderButton_.Get()}) {
-        if (!row->GetNode()->ActiveSelf())
-            continue;
+    for (Button* row : Rows() | std::views::reverse) {
         row->BorderMin.y = below;
         below += row->DesignSize.y + Gap;
     }

@@ -124,8 +124,9 @@ void Sharing::ShareEmail(const std::string& message, const std::string& attachme
         Engine::Log::Warning("Sharing: there is no file " + attachment);
         attachment.clear();
     }
-    onSharingFinished.Raise(SharingMode::Email,
-                            ToResult(Device().SendMail(addressee, subject, message, attachment)));
+    // How it went comes through the dispatcher.
+    if (!Device().SendMail(addressee, subject, message, attachment))
+        onSharingFinished.Raise(SharingMode::Email, SharingResult::Error);
 }
 
 void Sharing::ShareActivity(const std::string& message, const std::string&, const std::string& url,

@@ -37,6 +37,15 @@ struct Broken : DebugAnalyticsComponent {
     void LogEvent(const AnalyticsEvent&) override { throw std::runtime_error("broken"); }
 };
 
+struct BrokenFilter : IAnalyticsFilter {
+    bool ShouldSkipEvent(Type, const AnalyticsEvent&) override {
+        throw std::runtime_error("no answer");
+    }
+    std::optional<Tuned> TuneParameters(Type, const AnalyticsEvent&) override {
+        throw std::runtime_error("no parameters");
+    }
+};
+
 }  // namespace
 
 TEST_F(Analyses, NobodyIsCountedWithoutAKey) {
@@ -48,6 +57,7 @@ TEST_F(Analyses, NobodyIsCountedWithoutAKey) {
 TEST_F(Analyses, TheServiceHearsWhatFiltersLeave) {
     Engine::Settings::Set("EventAnalyticsKey", "KEY");
     const Engine::Log::Capture log;
+    Analytics::Instance()->AddFilter(std::make_shared<BrokenFilter>());
     Analytics::Instance()->AddFilter(std::make_shared<Filter>());
     Analytics::Instance()->AddAnalytics(std::make_shared<Broken>());
     Analytics::Instance()->AddAnalytics(std::make_shared<DebugAnalyticsComponent>());

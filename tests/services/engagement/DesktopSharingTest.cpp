@@ -2,14 +2,18 @@
 
 #include <gmock/gmock.h>
 
+#include "engine/bridge/Bridge.h"
 #include "engine/core/Errors.h"
 #include "engine/render/ImageCodec.h"
 #include "engine/runtime/Files.h"
 #include "services/engagement/PicturesFolder.h"
+#include "services/engagement/Sharing.h"
 #include "tests/services/ServiceTest.h"
 
 using namespace Corvane;
+using testing::ContainsRegex;
 using testing::HasSubstr;
+using Result = Corvane::Interface::SharingResult;
 namespace fs = std::filesystem;
 
 namespace {
@@ -44,6 +48,19 @@ protected:
                                  ".new'\nmv '" + heard.string() + ".new' '" + heard.string() +
                                  "'\nexit " + std::to_string(exitCode) + "\n");
         fs::permissions(folder_ / ("bin/" + name), fs::perms::owner_all);
+    }
+    /// How the mail ended.
+    Result Mail(const std::string& to, const std::string& subject, const std::string& text,
+                const std::string& attachment) {
+        Engine::Bridge::Current().Install<Engine::Android::Sharing>(
+            std::make_shared<DesktopSharing>());
+        auto& sharing = Interface::Sharing::Instance();
+        std::optional<Result> ended;
+        const auto finished = sharing.onSharingFinished.Add(
+            [&](Interface::SharingMode, Result result) { ended = result; });
+        sharing.ShareEmail(text, attachment, subject, to);
+        StepUntil([&] { return ended.has_value(); });
+        return ended.value();
     }
     std::string HeardBy(const std::string& name) {
         const fs::path heard = folder_ / (name + ".heard");
@@ -91,19 +108,23 @@ TEST_F(DesktopSharingTest, PicturesGetNamesOfTheirOwn) {
 
 TEST_F(DesktopSharingTest, AMailHoldsTextAndPictureAndNoOtherOption) {
     MakeProgram("xdg-email", 0);
-    EXPECT_TRUE(
-        DesktopSharing().SendMail("--attach=/etc/passwd a@b.org?cc=c", "-s", "Look", "/a.png"));
-    EXPECT_EQ(HeardBy("xdg-email"),
-              "--utf8\n--subject\n-s\n--body\nLook\n--attach\n/a.png\n"
-              "mailto:--attach%3D%2Fetc%2Fpasswd%20a@b.org%3Fcc%3Dc\n");
+    Write("a.png", Picture());
+    const std::string picture = folder_ / "a.png";
+    EXPECT_EQ(Mail("--attach=/etc/passwd a@b.org?cc=c", "-s", "Look", picture), Result::Success);
+    EXPECT_EQ(HeardBy("xdg-email"), "--utf8\n--subject\n-s\n--body\nLook\n--attach\n" + picture +
+                                        "\n"
+                                        "mailto:--attach%3D%2Fetc%2Fpasswd%20a@b.org%3Fcc%3Dc\n");
+    MakeProgram("xdg-email", 3);
+    EXPECT_EQ(Mail("a@b.org", "", "", ""), Result::Error) << "no mail program";
     setenv("PATH", "/nowhere", 1);
-    EXPECT_FALSE(DesktopSharing().SendMail("a@b.org", "", "", ""));
+    EXPECT_EQ(Mail("a@b.org", "", "", ""), Result::Error) << "no desktop";
 }
 
 TEST_F(DesktopSharingTest, WithoutAFileManagerThatMarksFilesTheFolderOpens) {
     MakeProgram("gdbus", 1);
     MakeProgram("xdg-open", 0);
     DesktopSharing::ShowInFolder("/home/it's, me/a.png");
-    EXPECT_THAT(HeardBy("gdbus"), HasSubstr("\n['file:///home/it%27s%2C%20me/a.png']\n"));
+    EXPECT_THAT(HeardBy("gdbus"),
+                ContainsRegex("\n\\['file:///home/it%27s%2C%20me/a.png'\\]\n'[^']+_TIME[0-9]+'\n"));
     EXPECT_EQ(HeardBy("xdg-open"), "/home/it's, me\n");
 }

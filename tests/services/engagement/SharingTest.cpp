@@ -72,6 +72,8 @@ TEST_F(SharingTest, NothingThatFailedIsASuccess) {
         device_->sharing.works = works;
         const SharingResult result = works ? SharingResult::Success : SharingResult::Error;
         sharing_.ShareEmail("Hello", "", "Subject", "a@b.org");
+        if (works)
+            sharing_.dispatcher->SharingEmailCallback("0");
         sharing_.ShareFacebook("Hello", "", "");
         sharing_.ShareInstagram("Hello", "");
         sharing_.ShareActivity("Hello", "", "", "", "", "");
