@@ -104,4 +104,12 @@ void Analytics::LogScreen(const std::string& name) {
     ForEach([&](Analytics&, auto& component) { component.LogScreen(name); });
 }
 
+void Analytics::OnPause(bool paused) {
+    ForEach([&](Analytics&, auto& component) { component.OnApplicationPause(paused); });
+}
+
+void Analytics::OnQuit() {
+    ForEach([](Analytics&, auto& component) { component.OnApplicationQuit(); });
+}
+
 }  // namespace Corvane::Metrics

@@ -48,6 +48,8 @@ public:
     Engine::Event<> OnLogEvent;
 
     void OnCreate() override;
+    void OnPause(bool paused) override;
+    void OnQuit() override;
 
 private:
     static void ForEach(const std::function<void(Analytics&, IAnalyticsComponent&)>& call);

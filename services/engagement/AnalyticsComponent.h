@@ -32,6 +32,8 @@ public:
     virtual void LogEventEnd(const std::string& category, const Parameters& parameters) = 0;
     virtual void LogError(const std::string& message, bool isFatal) = 0;
     virtual void LogScreen(const std::string& name) = 0;
+    virtual void OnApplicationPause(bool /*pause*/) {}
+    virtual void OnApplicationQuit() {}
 };
 
 /// Sends events to the service for statistics, each with the screen on which it happened.

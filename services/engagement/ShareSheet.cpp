@@ -54,7 +54,9 @@ std::string ForPeople(const std::filesystem::path& folder) {
     return !begin.empty() && path.starts_with(begin) ? "~/" + path.substr(begin.size()) : path;
 }
 
-std::string MailSubject() {
+std::string MailSubject(bool hasPicture) {
+    if (!hasPicture)
+        return Engine::Application::ProductName();
     std::string subject = Share("EmailSubject");
     StringExtensions::ReplaceAll(subject, "%APP_NAME%", Engine::Application::ProductName());
     return subject;
@@ -101,7 +103,7 @@ void ShareSheet::SendMail() {
                 SetCaption(*mailButton_, Share("MessageErrorTitle"));
         });
     mailButton_->SetPressed(true);
-    AlertServices::Current().ShareEmail(text_, file_.string(), MailSubject(), "");
+    AlertServices::Current().ShareEmail(text_, file_.string(), MailSubject(!file_.empty()), "");
 }
 
 void ShareSheet::Fill(const std::string& text, const std::filesystem::path& picture) {

@@ -167,15 +167,17 @@ void LaunchMessages::OnShortcutCall(const std::string& type) {
     if (!type.starts_with(Engine::Application::BundleId()))
         return;
     LaunchLinks::Current()->externalLaunch = true;
-    if (type.ends_with("Search")) {
-        screen_->OpenSearch();
-    } else if (type.ends_with("Sun")) {
-        SkyCore::BreakInitialFlight();
+    if (type.ends_with("Search"))
+        return screen_->OpenSearch();
+    const bool isSun = type.ends_with("Sun");
+    if (!isSun && !type.ends_with("Earth"))
+        return;
+    SkyCore::BreakInitialFlight();
+    screen_->CloseAll();  // A panel may cover the whole window.
+    if (isSun)
         SkyCore::Instance->SelectSun();
-    } else if (type.ends_with("Earth")) {
-        SkyCore::BreakInitialFlight();
+    else
         SkyCore::Instance->SelectEarth();
-    }
 }
 
 }  // namespace Corvane::Kelvara2

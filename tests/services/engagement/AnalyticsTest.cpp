@@ -46,7 +46,22 @@ struct BrokenFilter : IAnalyticsFilter {
     }
 };
 
+struct Pauses : DebugAnalyticsComponent {
+    void OnApplicationPause(bool pause) override { heard += pause ? "paused " : "back "; }
+    std::string heard;
+};
+
 }  // namespace
+
+TEST_F(Analyses, ComponentsHearWhenTheProgramIsPaused) {
+    const auto component = std::make_shared<Pauses>();
+    Analytics::Instance()->AddAnalytics(component);
+    runtime.Step();
+    runtime.SetPaused(true);
+    runtime.SetPaused(false);
+    runtime.Step();
+    EXPECT_EQ(component->heard, "paused back ");
+}
 
 TEST_F(Analyses, NobodyIsCountedWithoutAKey) {
     Analytics::LogScreen("SpaceView");

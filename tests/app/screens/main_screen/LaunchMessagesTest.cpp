@@ -34,12 +34,16 @@ TEST(LaunchMessages, ShortcutsOfThisProgramOpenTheSunTheEarthAndTheSearch) {
     MainScreenInTest scene;
     const Engine::Log::Capture log;
     const std::string own = Engine::Application::BundleId();
+    ExternalActivity::OnShortcutHandler(Json{{"type", own + ".Search"}}.dump());
+    scene.Frames(40);
+    EXPECT_EQ(scene.OpenPanels(), std::vector<std::string>{"SearchView"});
     const std::pair<std::string, const char*> cases[] = {
         {own + ".Sun", "Sun"}, {"com.example.Earth", "Sun"}, {own + ".Earth", "Earth"}};
     for (const auto& [type, selected] : cases) {
         ExternalActivity::OnShortcutHandler(Json{{"type", type}}.dump());
         scene.Frames(60);
         EXPECT_EQ(SkyCore::selection->SelectedObject()->name, selected) << type;
+        EXPECT_TRUE(scene.OpenPanels().empty()) << "they would hide it";
     }
     ExternalActivity::OnShortcutHandler("[]");
     ExternalActivity::OnShortcutHandler("{}");
