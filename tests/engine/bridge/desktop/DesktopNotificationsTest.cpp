@@ -28,6 +28,26 @@ DateTime In(DateTime::Duration time) {
     return DateTime::From(std::chrono::system_clock::now()) + time;
 }
 
+/// The payloads that a service has raised.
+class Clicks {
+public:
+    explicit Clicks(Android::LocalNotifications& notifications)
+        : subscription_(notifications.Clicked.Add([this](const std::string& payload) {
+              const std::scoped_lock lock(mutex_);
+              payloads_.push_back(payload);
+          })) {}
+
+    std::vector<std::string> Payloads() {
+        const std::scoped_lock lock(mutex_);
+        return payloads_;
+    }
+
+private:
+    std::mutex mutex_;
+    std::vector<std::string> payloads_;
+    Subscription subscription_;
+};
+
 /// A desktop with a bus, a notification service and a `systemctl` that writes down its orders.
 class DesktopNotificationsTest : public testing::Test {
 protected:
@@ -90,20 +110,32 @@ TEST_F(DesktopNotificationsTest, ShowsWhatFallsDueAndHearsAClick) {
                             "desktop-entry=com.corvane.kelvara2 sound-name=bell"));
     EXPECT_THAT(ScheduledNotices(List()).Times(), SizeIs(1));
 
-    std::mutex mutex;
-    std::vector<std::string> opened;
-    const auto subscription = notifications.Clicked.Add([&](const std::string& payload) {
-        const std::scoped_lock lock(mutex);
-        opened.push_back(payload);
-    });
+    Clicks clicks(notifications);
     desktop.Do("click 1");
     ASSERT_TRUE(desktop.Prints("Closed 1"));
-    EXPECT_THAT(opened, IsEmpty()) << "nobody listens yet";
+    EXPECT_THAT(clicks.Payloads(), IsEmpty()) << "nobody listens yet";
     notifications.Init();
-    EXPECT_TRUE(StepUntil([&] {
-        const std::scoped_lock lock(mutex);
-        return opened == std::vector<std::string>{"{\"a\":1}"};
-    }));
+    EXPECT_TRUE(StepUntil([&] { return !clicks.Payloads().empty(); }));
+    EXPECT_THAT(clicks.Payloads(), ElementsAre("{\"a\":1}"));
+}
+
+TEST_F(DesktopNotificationsTest, AnotherServiceShowsNothingAgain) {
+    std::optional<TestServices> desktop(std::in_place);
+    DesktopNotifications notifications(std::make_shared<DesktopBus>(DesktopBus::Which::Session));
+    Clicks clicks(notifications);
+    notifications.Init();
+    notifications.Schedule(1, In({}).ToLocal(), "Kelvara 2", "first", "1", "");
+    ASSERT_TRUE(desktop->Prints("Notify 1"));
+
+    desktop.reset();
+    desktop.emplace();
+    desktop->Do("click 1");  // Somebody else's, who got the same number.
+    notifications.Schedule(2, In({}).ToLocal(), "Kelvara 2", "second", "2", "");
+    ASSERT_TRUE(desktop->Prints("Notify 1: \"Kelvara 2\" \"second\""));
+    desktop->Do("click 1");
+    EXPECT_TRUE(StepUntil([&] { return !clicks.Payloads().empty(); }));
+    EXPECT_THAT(clicks.Payloads(), ElementsAre("2"));
+    EXPECT_THAT(desktop->Lines("Notify"), SizeIs(1));
 }
 
 TEST_F(DesktopNotificationsTest, EachComesOnceWhoeverIsThereToShowIt) {
