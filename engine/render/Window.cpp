@@ -84,6 +84,12 @@ void Window::Open(const Options& options) {
         std::fflush(nullptr);
         std::_Exit(3);  // Nothing lives yet that would have to end.
     }
+    // A display server that goes away makes its library end the program in the midst of a frame,
+    // and the window would wait for that server for ever.
+    [[maybe_unused]] static const int atExit = std::atexit([] {
+        if (current_)
+            std::_Exit(1);
+    });
 }
 
 void Window::Close() {

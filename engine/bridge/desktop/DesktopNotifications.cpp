@@ -1,5 +1,6 @@
 #include "engine/bridge/desktop/DesktopNotifications.h"
 
+#include "engine/render/Window.h"
 #include "engine/runtime/Application.h"
 
 namespace Engine::Desktop {
@@ -47,8 +48,10 @@ void DesktopNotifications::Work(const std::stop_token& ending) {
     while (!ending.stop_requested()) {
         ApplyChanges();
         notices_.ShowDue();
-        if (const auto payload = notices_.board.AwaitClick(ending, Interval))
+        if (const auto payload = notices_.board.AwaitClick(ending, Interval)) {
+            Window::ComeToFront();
             Open(*payload);
+        }
     }
     ApplyChanges();
 }
