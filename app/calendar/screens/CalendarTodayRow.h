@@ -1,6 +1,6 @@
 #pragma once
 
-#include "ui/toolkit/widgets/Button.h"
+#include "ui/toolkit/widgets/TextButton.h"
 
 namespace Corvane::Kelvara2 {
 
@@ -10,7 +10,10 @@ class CalendarTodayRow : public Interface::Control {
 
 public:
     /// Shows the sky of now, or leads to the page for any other date.
-    Engine::Ref<Interface::Button> currentTimeButton, timePickerButton;
+    Engine::Ref<Interface::TextButton> currentTimeButton, timePickerButton;
+
+    /// Where there isn't room for both, each gets half of the row.
+    void OnLayout() override;
 };
 
 }  // namespace Corvane::Kelvara2

@@ -18,7 +18,7 @@ namespace {
 const std::string Pages = "Panels/CalendarView/SafeZone/", Root = Pages + "Root/";
 
 struct OpenCalendar : MainScreenInTest {
-    OpenCalendar() {
+    explicit OpenCalendar(const Engine::Options& options = Options()) : MainScreenInTest(options) {
         Tap("MainSafeZone/NowButton");
         panel = dynamic_cast<CalendarGeneralView*>(&At("Panels/CalendarView"));
     }
@@ -77,6 +77,15 @@ TEST(CalendarScreens, TheRowForTodayStaysInSight) {
         {0, lowest}, {today - 3, 3 * CalendarList::ITEM_HEIGHT}, {today + 1, 0}, {today + 500, 0}};
     for (const auto& [row, expected] : cases)
         EXPECT_NEAR(top(row), expected, 0.5) << row - today;
+}
+
+TEST(CalendarScreens, BothButtonsForTodayFitIntoASmallWindow) {
+    Engine::Options options = SceneInTest::Options();
+    options.size = {200, 160};
+    OpenCalendar scene(options);
+    const Interface::Control &now = scene.At(Root + "EventList/TodayRow/Now"),
+                             &date = scene.At(Root + "EventList/TodayRow/SetDate");
+    EXPECT_LT(now.position.x + now.size.x / 2, date.position.x - date.size.x / 2);
 }
 
 TEST(CalendarScreens, ARefreshWithoutNewsLeavesTheListWherePeopleRead) {
