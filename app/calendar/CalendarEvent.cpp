@@ -84,9 +84,12 @@ std::optional<std::string> CalendarEvent::Fill(std::string text) const {
     putObject("%object%", selectedObjectID_);
     for (size_t i = 0; i < objectIDs_.size(); ++i)
         putObject(fmt::format("%object{}%", i + 1), objectIDs_[i]);
-    for (size_t i = 0; i < values_.size(); ++i)
-        StringExtensions::ReplaceAll(text, fmt::format("%value{}%", i + 1),
-                                     Localization::RegionCultureInfo().FormatNumber(values_[i]));
+    for (size_t i = 0; i < values_.size(); ++i) {
+        std::string number = Localization::RegionCultureInfo().FormatNumber(values_[i]);
+        if (number.starts_with('-'))
+            number.replace(0, 1, "−");  // A hyphen is too short before a figure.
+        StringExtensions::ReplaceAll(text, fmt::format("%value{}%", i + 1), number);
+    }
     // A damaged row has fewer objects or figures than its text names.
     for (const char* place : {"%object", "%value"})
         isWhole = isWhole && text.find(place) == std::string::npos;

@@ -20,6 +20,8 @@ struct Event {
     std::string name, text;
     /// In the gallery; empty: that of its kind.
     std::string picture;
+    /// Whose picture shows it when it has none of its own: a gallery tag.
+    std::string portrait;
     /// What fills "%value1%" and so on.
     std::vector<double> values;
     /// What tells it from others of the same kind and day; a part of its id.

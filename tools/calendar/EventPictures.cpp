@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 #include <fmt/ranges.h>
 
+#include <map>
 #include <set>
 
 #include "tools/calendar/EventKinds.h"
@@ -35,6 +36,9 @@ std::vector<std::string> PicturesFor(const Event& event) {
             fmt::format("calendar_{}_{}", KindOf(event.kind).name, fmt::join(numbers, "_")));
     if (event.name.starts_with(Key) && event.name.substr(Key.size()) != KindOf(event.kind).name)
         pictures.push_back("calendar_" + event.name.substr(Key.size()));
+    // The kind's own picture shows Jupiter and Saturn.
+    if (event.kind == EventType::Conjunction && numbers != std::vector<std::string>{"5", "6"})
+        pictures.push_back("calendar_PlanetsInLine");
     return pictures;
 }
 
@@ -42,13 +46,23 @@ std::vector<std::string> PicturesFor(const Event& event) {
 
 void ChoosePictures(const std::filesystem::path& content, Events& events) {
     const auto gallery = Catalog::TextTable::Read(content / "catalog/gallery.tsv");
+    constexpr std::string_view Prefix = "medium_2_";
     std::set<std::string> ids;
-    for (size_t i = 0; i < gallery.Size(); ++i)
-        ids.insert(gallery[i].Text("id"));
-    for (Event& event : events)
+    std::map<std::string, std::string> portraits;  // the first picture of each object, by its tag
+    for (size_t i = 0; i < gallery.Size(); ++i) {
+        const std::string id = gallery[i].Text("id").substr(Prefix.size());
+        ids.insert(id);
+        const std::string tags = gallery[i].Text("tags");
+        portraits.try_emplace(tags.substr(0, tags.find(' ')), id);
+    }
+    for (Event& event : events) {
         for (const std::string& picture : PicturesFor(event))
-            if (event.picture.empty() && ids.contains("medium_2_" + picture))
+            if (event.picture.empty() && ids.contains(picture))
                 event.picture = picture;
+        if (event.picture.empty() && !event.portrait.empty())
+            if (const auto portrait = portraits.find(event.portrait); portrait != portraits.end())
+                event.picture = portrait->second;
+    }
 }
 
 }  // namespace Corvane::Calendar

@@ -68,6 +68,12 @@ const Sky::MissionSolarObject* CraftOf(const std::string& id) {
     return found == craft.end() ? nullptr : *found;
 }
 
+std::string GalleryTagOf(const std::string& id) {
+    const auto& bodies = Sky::Objects::Instance().solarObjects;
+    const auto body = std::ranges::find(bodies, id, &Sky::SolarObject::objString);
+    return body == bodies.end() ? "" : (*body)->galleryTag();
+}
+
 /// Satellites are known by their numbers alone: which of them are there is up to a server.
 const std::string& CheckedId(const TextTable::Row& row, const std::string& id) {
     const auto& bodies = Sky::Objects::Instance().solarObjects;
@@ -102,6 +108,7 @@ Event EventIn(int year, const TextTable::Row& row, EventType kind, const Day& da
         if (craft && event.start > craft->LaunchJD() && event.start < craft->StopJD())
             event.selected = event.objects.front();
     }
+    event.portrait = GalleryTagOf(event.selected);
     return event;
 }
 
