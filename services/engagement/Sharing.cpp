@@ -4,10 +4,12 @@
 
 #include "engine/bridge/Bridge.h"
 #include "engine/core/Log.h"
+#include "engine/core/ThreadPool.h"
 #include "engine/render/RenderTarget.h"
 #include "engine/render/SeenFrames.h"
 #include "engine/render/Texture2D.h"
 #include "engine/runtime/Application.h"
+#include "engine/runtime/AsyncOperation.h"
 #include "engine/runtime/Screen.h"
 #include "engine/scene/Node.h"
 #include "foundation/Utils.h"
@@ -72,9 +74,10 @@ private:
     Engine::Ref<RenderTarget> active_;
 };
 
-/// A PNG file.
-std::string DrawScreenshot(const std::vector<Camera*>& cameras, const Sharing::CameraAction& before,
-                           const Sharing::CameraAction& after, int width, int height) {
+Engine::Ref<Engine::Texture2D> DrawScreenshot(const std::vector<Camera*>& cameras,
+                                              const Sharing::CameraAction& before,
+                                              const Sharing::CameraAction& after, int width,
+                                              int height) {
     const auto target = RenderTarget::Temporary(width, height, 24);
     const auto image =
         Engine::Make<Engine::Texture2D>(width, height, Engine::TextureFormat::RGB24, false);
@@ -91,7 +94,24 @@ std::string DrawScreenshot(const std::vector<Camera*>& cameras, const Sharing::C
         image->ReadPixels({0, 0, float(width), float(height)}, 0, 0);
     }
     RenderTarget::Release(target);
-    return image->EncodePng();
+    return image;
+}
+
+/// A large picture takes a second: it doesn't hold up the frames.
+Engine::AsyncOperation<bool> WritePng(const Engine::Ref<Engine::Texture2D>& image,
+                                      const std::string& path) {
+    const Engine::AsyncSource<bool> written;
+    Engine::ThreadPool::Run([=] {
+        const std::string png = image->EncodePng();
+        written.Finish(!png.empty() && Utils::WriteAllBytesSafe(path, png));
+    });
+    return written.Operation();
+}
+
+/// The last screenshot on its way to its file.
+Engine::AsyncOperation<bool>& ScreenshotWritten() {
+    static auto& written = Engine::Application::PerRun<Engine::AsyncOperation<bool>>();
+    return written;
 }
 
 }  // namespace
@@ -246,9 +266,10 @@ Engine::Routine Sharing::CaptureScreenshot(CameraAction beforeCameraRendering,
     } else {
         const int width = screenshotWidth ? screenshotWidth : Engine::Screen::Width();
         const int height = screenshotHeight ? screenshotHeight : Engine::Screen::Height();
-        const std::string png = DrawScreenshot(screenshotCameras(), beforeCameraRendering,
-                                               afterCameraRendering, width, height);
-        if (png.empty() || !Utils::WriteAllBytesSafe(path, png))
+        ScreenshotWritten() = WritePng(DrawScreenshot(screenshotCameras(), beforeCameraRendering,
+                                                      afterCameraRendering, width, height),
+                                       path);
+        if (!co_await ScreenshotWritten())
             Engine::Log::Warning("CaptureScreenshot: can't write " + path);
         screenshotReady() = true;
     }
@@ -259,6 +280,7 @@ Engine::Routine Sharing::actionWithScreenshot(std::function<void()> action,
                                               std::string screenshotPath) {
     if (!screenshotReady())
         co_await Engine::NextFrame();
+    co_await ScreenshotWritten();
     const std::string path = ScreenshotPath(screenshotPath);
     const auto run = [action, path] {
         if (Utils::IsFileExists(path))

@@ -69,7 +69,7 @@ public:
                                              CameraAction afterCameraRendering,
                                              std::string filename, int screenshotWidth,
                                              int screenshotHeight);
-    /// Runs the action in the next frame. Without a picture it doesn't, and sharing has failed.
+    /// Runs the action once the picture is there. Without one it doesn't, and sharing has failed.
     static Engine::Routine actionWithScreenshot(std::function<void()> action,
                                                 std::string screenshotPath);
 

@@ -453,7 +453,8 @@ void InterfaceScript::HandlePanelDidClose(Panel& panel) {
 
 void InterfaceScript::HandleAlertDidClose() {
     const std::vector<Panel*> panels = panelManager->Panels();
-    const auto open = std::ranges::find_if(panels, [](Panel* panel) { return panel->IsOpened(); });
+    const auto open = std::ranges::find_if(
+        panels, [](Panel* panel) { return panel->IsOpened() || panel->IsOpening(); });
     LaterServices::Current().LogScreen(
         open == panels.end() ? SkyScreen : Interface::PanelManager::NameOf(typeid(**open)));
 }

@@ -85,7 +85,7 @@ TEST_F(PictureSharingTest, AScreenshotIsWhatPeopleSeeWithoutTheInterface) {
     scene_->Frames(2);
     Pictures().ShareScreenshot(SharingMode::Activity);
     Application::CaptureScreen("shot.png");
-    scene_->Frames(1);
+    scene_->Frames(2);
     const auto shared = Read(Data("screenshot.png"));
     const auto shot = Read(Data("shot.png"));
     const auto differs = [&](const Texture2D& a, const Texture2D& b, Rect area) {
