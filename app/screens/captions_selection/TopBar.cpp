@@ -88,12 +88,16 @@ void TopBar::PlaceButtons() {
 }
 
 void TopBar::PlaceTitle() {
-    BackButton->DesignSize.x =
-        BackButton->DesignSize.y + std::min(Previous->RealTextWidth(), Previous->DesignSize.x);
     const Control& last = PanoramaButton->IsActiveAndEnabled()
                               ? static_cast<const Control&>(*PanoramaButton)
                               : static_cast<const Control&>(*InfoButton);
-    const float left = BackButton->DesignSize.x, right = last.BorderMax.x + last.DesignSize.x;
+    const float right = last.BorderMax.x + last.DesignSize.x;
+    const float arrow = BackButton->DesignSize.y;
+    const float previous = std::min(Previous->RealTextWidth(), Previous->DesignSize.x);
+    // Without room for its name the arrow stands alone.
+    const bool isNamed = arrow + previous + right <= Title->parent()->Size(true).x;
+    Previous->alpha = isNamed ? 1 : 0;
+    const float left = BackButton->DesignSize.x = isNamed ? arrow + previous : arrow;
     const float inset = std::max(left, right);
     // In the middle of the bar if it fits there, else in the middle of its room.
     const bool fits = titleWidth_ <= Title->parent()->Size(true).x - 2 * inset;

@@ -54,8 +54,8 @@ void TutorialView::InitSize() {
 
 void TutorialView::ForceScale() {
     constexpr float LeastSide = 320;  // points
-    tutorialPixelScale_ = std::floor(
-        float(std::min(Engine::Screen::Width(), Engine::Screen::Height())) / LeastSide);
+    tutorialPixelScale_ =
+        std::floor(float(std::min(Engine::Screen::Width(), Engine::Screen::Height())) / LeastSide);
     SetForcedScaleRecursive(tutorialPixelScale_);
 }
 
@@ -141,7 +141,7 @@ void TutorialView::OnLayout() {
     constexpr float PageWidth = 320, WidePageWidth = 480;  // points
     const Engine::Vector2 points = Size(true);
     const bool isLandscape = points.x > points.y;
-    slideView->DesignSize.x = isLandscape ? WidePageWidth : PageWidth;
+    slideView->DesignSize.x = std::min(isLandscape ? WidePageWidth : PageWidth, points.x);
     clipPanel->leftFade = clipPanel->rightFade = FadeBorder();
     clipPanel->DesignSize.x = std::min(points.x, 3 * slideView->Size(true).x);
     // Upright, the dots share their line with the button.

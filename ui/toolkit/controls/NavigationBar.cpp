@@ -67,7 +67,8 @@ void NavigationBar::OnLayout() {
     float& max = CenterControl->BorderMax.x;
     min = centerMinBorder_ + originalCenterMinBorder_.x;
     max = centerMaxBorder_ + originalCenterMaxBorder_.x;
-    if (isCenterText_)
+    constexpr float LeastTitle = 60;  // points
+    if (isCenterText_ && 2 * std::max(min, max) + LeastTitle <= Size(true).x)
         min = max = std::max(min, max);
 }
 

@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "app/core/state/States.h"
+#include "engine/runtime/Preferences.h"
 #include "foundation/device/LaterServices.h"
 #include "tests/app/screens/main_screen/MainScreenInTest.h"
 
@@ -29,6 +30,7 @@ TEST(Tutorial, OpensOnceAndCanBeClosedWhenAllWasSeen) {
     };
     TutorialView& tutorial = OpenTutorial(scene);
     EXPECT_FALSE(States::shouldShowTutorial);
+    EXPECT_EQ(Engine::Preferences::GetInt("ShouldShowTutorial", 1), 0) << "nor in the next run";
     EXPECT_EQ(tutorial.pageIndicator->PageCount(), 8);
     EXPECT_EQ(tutorial.slideView->slideData[4].titleStringTag, "tutorial_slide_6_title");
 

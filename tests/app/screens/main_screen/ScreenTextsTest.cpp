@@ -3,8 +3,10 @@
 #include <regex>
 
 #include "app/screens/info/InfoProvider.h"
+#include "app/screens/info_content/TutorialView.h"
 #include "engine/runtime/DeviceProfile.h"
 #include "foundation/device/SafeZones.h"
+#include "services/engagement/ShareSheet.h"
 #include "services/online/news/INewsPanel.h"
 #include "sky/model/missions/MissionSolarObject.h"
 #include "tests/app/screens/main_screen/MainScreenInTest.h"
@@ -159,8 +161,37 @@ void LookAtNews(MainScreenInTest& scene, const std::string& where) {
     scene.CloseAll();
 }
 
-/// The sky, the information about a planet, the search, the menu, the calendar, the news, and the
-/// question about a date outside a spacecraft's life.
+/// Each page of the first steps.
+void LookAtTutorial(MainScreenInTest& scene, const std::string& where) {
+    scene.screen->OpenTutorial();
+    scene.Frames(40);
+    auto& tutorial = dynamic_cast<TutorialView&>(scene.At("Panels/TutorialView"));
+    for (int slide = 0; slide < tutorial.pageIndicator->PageCount(); ++slide) {
+        tutorial.slideView->SetCurrentSlide(slide);
+        scene.Frames(2);
+        ExpectReadableTexts(where + std::to_string(slide + 1));
+    }
+    EXPECT_TRUE(tutorial.HasSeenAll()) << where;
+    scene.CloseAll();
+}
+
+/// The bar, and the sheets for a picture and for a text.
+void LookAtSharing(MainScreenInTest& scene, const std::string& where) {
+    scene.Arrive();
+    scene.Tap("TopBar/Row/PanoramaButton");
+    ASSERT_TRUE(scene.IsShown("ShareView/SafeZone/Share360")) << where;
+    ExpectReadableTexts(where + "bar");
+    scene.Tap("ShareView/SafeZone/Cancel");
+    for (const char* picture : {"/home/somebody/Pictures/Kelvara 2/picture.png", ""}) {
+        ASSERT_TRUE(Interface::ShareSheet::Show(*scene.screen->alertManager, "#kelvara2", picture));
+        scene.Frames(30);
+        ExpectReadableTexts(where + "sheet for " + picture);
+        scene.Tap("Alerts/ShareSheet/Box/ButtonOk");
+    }
+}
+
+/// The sky, the first steps, the information about a planet, the search, the menu, the calendar,
+/// the news, what is shared, and the question about a date outside a spacecraft's life.
 void LookAtScreens(const std::string& language, const std::string& profile) {
     Options options = SceneInTest::Options();
     options.size.reset();
@@ -172,6 +203,8 @@ void LookAtScreens(const std::string& language, const std::string& profile) {
     scene.Frames(20);
     ExpectReadableTexts(where + ", sky");
     ExpectRoomForAll(where);
+    LookAtTutorial(scene, where + ", first steps: ");
+    LookAtSharing(scene, where + ", sharing: ");
     LookAtInformation(scene, where + ", ");
     LookAtSearch(scene, where + ", search: ");
     LookAtMenu(scene, where + ", ");
