@@ -27,10 +27,21 @@ namespace {
 
 constexpr float FadeTime = 0.25f;  // seconds
 constexpr float UnknownCameraSize = 0.15f;
-constexpr float CentreSize = 0.002f;  // of half the screen
+constexpr float CentreSize = 0.002f;      // of half the screen
+constexpr Vector3 Middle{0.5f, 0.5f, 1};  // of the picture
 
 float Between(float from, float to, float d, float fromDistance, float toDistance) {
     return MathLib::MathEx::RemapToRange(d, fromDistance, toDistance, from, to);
+}
+
+/// What stands before a camera that looks at that place, as this one sees it.
+Engine::Matrix4x4 Towards(const Vector3& place, const Engine::Camera& camera) {
+    const Vector3 way = place - camera.GetNode()->Position();
+    Engine::Matrix4x4 turn =
+        camera.WorldToCamera() *
+        Engine::Matrix4x4::TRS(Vector3::Zero, Engine::Quaternion::LookRotation(way), Vector3::One);
+    turn.SetRow(2, turn.Row(2) * -1);
+    return turn;
 }
 
 }  // namespace
@@ -160,7 +171,7 @@ void Flares::OnWillRender(Engine::Camera& camera) {
     }
     RenderInfo& view = found->second;
     const Vector3 place = GetNode()->Position();
-    const Vector3 p = camera.WorldToViewportPoint(place);
+    const Vector3 p = immediateFlares ? Middle : camera.WorldToViewportPoint(place);
     const float x = 2 * p.x - 1, y = 2 * p.y - 1;
     // In the very middle the angle would jump about.
     if (std::hypot(x, y) > CentreSize)
@@ -171,10 +182,15 @@ void Flares::OnWillRender(Engine::Camera& camera) {
                                            MathLib::Curve::Linear, FadeTime);
     const float distance = Vector3::Distance(camera.GetNode()->Position(), place);
     const VisibilityInfo& row = GetVisibilityInfoByDistance(distance);
+    // A side of a panorama is wider than the screen.
+    const float scale =
+        immediateFlares ? std::tan(camera.FieldOfView() * std::numbers::pi_v<float> / 360) : 1;
+    material_->SetMatrix("_Towards",
+                         immediateFlares ? Towards(place, camera) : Engine::Matrix4x4::Identity);
     material_->SetVector("_SunPosition", {x, y, 0, 0});
     material_->SetFloat("_CameraAspect", camera.Aspect());
     material_->SetFloat("_Angle", view.lastAngle);
-    material_->SetFloat("_Size", row.GetSize(distance));
+    material_->SetFloat("_Size", scale * row.GetSize(distance));
     material_->SetFloat("_Opacity", row.GetOpacity(distance) *
                                         (immediateFlares ? visible : view.visibilityAnim.current));
 }

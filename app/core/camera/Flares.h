@@ -46,7 +46,9 @@ public:
 
     std::vector<FlareItem> items;
     Engine::Ref<Sky::BaseBody> baseBody;
-    bool immediateFlares = false;  // no fade
+    /// For a panorama: without a fade, and only what surrounds the body, since all directions have
+    /// no middle that the others could lie opposite to.
+    bool immediateFlares = false;
 
     /// To be called when the items changed.
     void RegenerateMeshes();

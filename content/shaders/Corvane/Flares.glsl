@@ -2,6 +2,7 @@
   "properties": {
      "_MainTex": "texture white",
      "_SunPosition": "vector",
+     "_Towards": "matrix",
      "_CameraAspect": "float 1",
      "_Angle": "float",
      "_Size": "float",
@@ -9,7 +10,8 @@
   "passes": [{"blend": ["one", "one", "zero", "one"], "depthTest": "off", "depthWrite": false, "cull": "off"}] }*/
 #include "Engine.glsl"
 // Reflections in the lens, on the line from the body through the picture's middle. A vertex tells its
-// picture's size (x) and place on that line (y), its normal the corner.
+// picture's size (x) and place on that line (y), its normal the corner. They stand before a camera that
+// looks elsewhere than the present one when _Towards turns them.
 
 VARYING vec2 uv;
 VARYING vec3 light;
@@ -30,7 +32,8 @@ void main() {
     vec2 corner = inNormal.xy * (7.0 * _Size * inPosition.x);  // Half heights of the screen
     corner = vec2(corner.x * along.x - corner.y * along.y, corner.x * along.y + corner.y * along.x);
     corner.x /= _CameraAspect;
-    gl_Position = vec4(_SunPosition.xy * (1.0 - inPosition.y) + corner, 0.5, 1);
+    vec3 place = mat3(_Towards) * vec3(_SunPosition.xy * (1.0 - inPosition.y) + corner, 1);
+    gl_Position = vec4(place.xy, 0.5 * place.z, place.z);
 }
 #else
 void main() {
