@@ -140,11 +140,12 @@ private:
 /// Of a side of the cube, by what the device is good for.
 int FaceSize() {
     const int quality = Device::Quality();
-    int size = quality > 6 ? 2048 : quality > 5 ? 1024 : 512;
-    while (2 * size + 2 * size / HeightByBorder > Engine::Graphics::Facts().maxTextureSize) {
+    const int wanted = quality > 6 ? 2048 : quality > 5 ? 1024 : 512;
+    int size = wanted;
+    while (2 * size + 2 * size / HeightByBorder > Engine::Graphics::Facts().maxTextureSize)
         size /= 2;
-        Engine::Log::Warning(fmt::format("Panoramas here have at most {} pixels", 2 * size));
-    }
+    if (size < wanted)
+        Engine::Log::Warning(fmt::format("This card's panoramas have {} pixels only", 2 * size));
     Info(fmt::format("Cubemap size: {}, quality = {}", size, quality));
     return size;
 }

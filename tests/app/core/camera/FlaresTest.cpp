@@ -86,6 +86,8 @@ TEST_F(FlaresTest, FadeWhenTheBodyIsHidden) {
 
     sun->SetPosition({9000, 9000, 1000});
     EXPECT_EQ(Opacity(8), 0) << "beside the picture";
+    flares->immediateFlares = true;
+    EXPECT_GT(Opacity(1), 0) << "a halo reaches over the edges of a panorama's sides";
 }
 
 }  // namespace Corvane::Kelvara2
