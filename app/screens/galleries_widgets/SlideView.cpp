@@ -101,6 +101,19 @@ void SlideView::OnEnd() {
     distanceToSlide_ = end - scrollPosition_;
 }
 
+void SlideView::Push(int way) {
+    SetCurrentSlide(targetSlide_);  // It may be on its way there.
+    state_ = State::SWIPE;
+    scrollPosition_ = float(way);
+}
+
+void SlideView::OnWheel(float notches) {
+    if (const int turned = notches_.Take(notches)) {
+        Push(turned < 0 ? 1 : -1);
+        OnEnd();
+    }
+}
+
 void SlideView::StopAnimation() {
     slideAnimation_ = HalfSlideTime;
     distanceToSlide_ = 0;

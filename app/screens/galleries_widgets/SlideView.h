@@ -4,11 +4,12 @@
 #include <functional>
 
 #include "ui/toolkit/widgets/ClippingPanel.h"
+#include "ui/toolkit/widgets/Glide.h"
 
 namespace Corvane::Interface {
 
-/// Shows one slide at a time; fingers drag to the next one. A subclass says how many there are and
-/// puts the one that is asked for into `item`.
+/// Shows one slide at a time; fingers drag to the next one, the wheel turns to it. A subclass says
+/// how many there are and puts the one that is asked for into `item`.
 class SlideView : public Control {
     ENGINE_CLASS(SlideView)
 
@@ -37,9 +38,14 @@ public:
     void OnEnd() override;
     void OnMove(Engine::Vector2 pos, Engine::Vector2 deltaPos) override;
     void OnSlide(Engine::Vector2 pos, Engine::Vector2 deltaPos, float deltaTime) override;
+    void OnWheel(float notches) override;
+    bool TakesWheel() const override { return true; }
     void OnLayout() override;
 
 protected:
+    /// As the slightest fling does: the end of this touch leads to the next slide, or back by -1.
+    void Push(int way);
+
     Engine::Ref<Control> item;
     Engine::Ref<Control> nextItem;  // For subclasses
 
@@ -60,6 +66,7 @@ private:
     float slideStartPosition_ = 0;
     float distanceToSlide_ = 0;
     float slideAnimation_ = 0;  // From 0 to the time of half a slide
+    Notches notches_;
 };
 
 }  // namespace Corvane::Interface

@@ -7,7 +7,7 @@
 
 namespace Corvane::Kelvara2 {
 
-/// The slides of the tutorial; each one fades in.
+/// The slides of the tutorial; each one fades in, and a click leads on.
 class TutorialSlideView : public Interface::SlideView {
     ENGINE_CLASS(TutorialSlideView)
 public:
@@ -15,6 +15,7 @@ public:
 
     int ItemCount() override { return int(slideData.size()); }
     void UpdateItem(int index) override;
+    void OnClick(Engine::Vector2) override { Push(1); }
     void OnLayout() override;
 
 private:

@@ -50,3 +50,20 @@ TEST(Tutorial, OpensOnceAndCanBeClosedWhenAllWasSeen) {
     tutorial.OnBackButtonPressed();
     EXPECT_EQ(events, (std::vector<std::string>{"Close 6", "Skip 2"}));
 }
+
+// People with a mouse click, or turn its wheel; a drag is the last thing they try.
+TEST(Tutorial, IsTurnedByClicksAndTheWheel) {
+    MainScreenInTest scene;
+    const TutorialView& tutorial = OpenTutorial(scene);
+    const auto slide = [&] { return tutorial.slideView->CurrentSlide(); };
+    scene.Tap("Panels/TutorialView/SafeZone/Slides");
+    EXPECT_EQ(slide(), 1);
+    for (const auto& [notches, expected] : {std::pair{-1.f, 2}, {1.f, 1}, {1.f, 0}, {1.f, 0}}) {
+        tutorial.slideView->OnWheel(notches);
+        scene.Frames(40);
+        EXPECT_EQ(slide(), expected);
+    }
+    tutorial.slideView->SetCurrentSlide(7);
+    scene.Tap("Panels/TutorialView/SafeZone/Slides");
+    EXPECT_EQ(slide(), 7);
+}
