@@ -35,7 +35,7 @@ TEST(Gallery, FaultsAreFound) {
     content.Remove(folder + "medium_2_mars1_320x180.webp");
     content.Write(folder + "medium_2_mars2_320x180.webp", Engine::Files::Read(black));
     content.Write(folder + "medium_2_venus1_320x180.webp",
-                  read(folder + "medium_2_venus2_320x180.webp"));
+                  read(folder + "medium_2_venus4_320x180.webp"));
     std::string table = read("catalog/gallery.tsv");
     const size_t eros = table.find("medium_2_world_Eros");
     ASSERT_NE(eros, table.npos);
@@ -45,7 +45,7 @@ TEST(Gallery, FaultsAreFound) {
     const auto mistakes = FindMistakes(Engine::Application::DataPath());
     for (const char* expected :
          {"medium_2_mars1 lacks a size", "medium_2_mars2 is nearly black",
-          "medium_2_venus2 looks like medium_2_venus1", "Eros has 0 of 1 pictures"})
+          "medium_2_venus4 looks like medium_2_venus1", "Eros has 0 of 1 pictures"})
         EXPECT_THAT(mistakes, testing::Contains(testing::HasSubstr(expected)));
 }
 
