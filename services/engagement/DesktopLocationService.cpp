@@ -15,40 +15,36 @@ Places& Device() {
 
 }  // namespace
 
-DesktopLocationService::DesktopLocationService()
-    : self_(std::make_shared<DesktopLocationService*>(this)) {
-    const std::weak_ptr self = self_;
-    answers_.push_back(Device().Found.Add([self](const Places::Place& place) {
-        Post(self, [=](DesktopLocationService& service) {
-            service.SetCurrentLocation(Location{.Latitude = place.latitude,
-                                                .Longitude = place.longitude,
-                                                .Altitude = place.altitude,
-                                                .type = Location::Type::GPS});
-            service.Stop();
+DesktopLocationService::DesktopLocationService() {
+    // Answers come from any thread, perhaps when nobody wants them any more.
+    const auto post = [this, alive = std::weak_ptr(alive_)](std::function<void()> action) {
+        Dispatcher::Add([this, alive, action = std::move(action)] {
+            if (!alive.expired() && isSearching_)
+                action();
+        });
+    };
+    answers_.push_back(Device().Found.Add([this, post](const Places::Place& place) {
+        post([this, place] {
+            SetCurrentLocation(Location{.Latitude = place.latitude,
+                                        .Longitude = place.longitude,
+                                        .Altitude = place.altitude,
+                                        .type = Location::Type::GPS});
+            Stop();
         });
     }));
-    answers_.push_back(Device().Denied.Add([self] {
-        Post(self, [](DesktopLocationService& service) {
-            service.isAllowed_ = false;
-            service.Stop();
-            service.OnError.Raise(NotAllowed);
+    answers_.push_back(Device().Denied.Add([this, post] {
+        post([this] {
+            isAllowed_ = false;
+            Stop();
+            OnError.Raise(NotAllowed);
         });
     }));
-    answers_.push_back(Device().Failed.Add([self](const std::string& message) {
-        Post(self, [=](DesktopLocationService& service) {
-            service.Stop();
-            service.OnError.Raise(message);
+    answers_.push_back(Device().Failed.Add([this, post](const std::string& message) {
+        post([this, message] {
+            Stop();
+            OnError.Raise(message);
         });
     }));
-}
-
-void DesktopLocationService::Post(std::weak_ptr<DesktopLocationService*> self,
-                                  std::function<void(DesktopLocationService&)> action) {
-    Dispatcher::Add([self = std::move(self), action = std::move(action)] {
-        const auto service = self.lock();
-        if (service && (*service)->isSearching_)
-            action(**service);
-    });
 }
 
 void DesktopLocationService::Start() {

@@ -1,7 +1,7 @@
 #pragma once
 
-#include <functional>
 #include <memory>
+#include <vector>
 
 #include "services/engagement/LocationService.h"
 
@@ -23,13 +23,9 @@ public:
     bool Update() override { return false; }
 
 private:
-    /// Runs it in the next frame, if this object is still there and still asks. Any thread.
-    static void Post(std::weak_ptr<DesktopLocationService*> self,
-                     std::function<void(DesktopLocationService&)> action);
-
     bool isAllowed_ = true;
     bool isSearching_ = false;
-    std::shared_ptr<DesktopLocationService*> self_;  // ends with this object
+    const std::shared_ptr<bool> alive_ = std::make_shared<bool>();  // ends with this object
     std::vector<Engine::Subscription> answers_;
 };
 

@@ -139,37 +139,26 @@ void DesktopPlaces::CheckAvailable(Checked checked) {
         const auto bus = self->FindService();
         if (!bus)
             Log::Info("This desktop has no GeoClue, which would know the place");
+        self->bus_ = bus;
         checked(bus != nullptr);
     });
 }
 
 std::shared_ptr<DesktopBus> DesktopPlaces::FindService() {
-    {
-        const std::scoped_lock lock(mutex_);
-        if (bus_)
-            return bus_->Connected() ? bus_ : nullptr;
-    }
-    for (const auto which : {DesktopBus::Which::System, DesktopBus::Which::Session}) {
-        auto bus = std::make_shared<DesktopBus>(which);
-        if (!HasGeoClue(*bus))
-            continue;
-        const std::scoped_lock lock(mutex_);
-        return bus_ ? bus_ : bus_ = std::move(bus);  // Another question may have been quicker.
-    }
+    std::call_once(hasSystem_,
+                   [this] { system_ = std::make_shared<DesktopBus>(DesktopBus::Which::System); });
+    for (const auto& bus : {system_, session_})
+        if (HasGeoClue(*bus))
+            return bus;
     return nullptr;
 }
 
 void DesktopPlaces::Start() {
     Stop();
-    std::shared_ptr<DesktopBus> bus;
-    {
-        const std::scoped_lock lock(mutex_);
-        bus = bus_;
-    }
-    if (bus)
-        search_ = std::make_shared<Search>(std::move(bus), *this);
+    if (const std::shared_ptr<DesktopBus> bus = bus_)
+        search_ = std::make_shared<Search>(bus, *this);
     else
-        Failed.Raise("Nobody has looked for a service yet");
+        Failed.Raise("Nobody has found a service for places");
 }
 
 void DesktopPlaces::Stop() {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <atomic>
 #include <memory>
 #include <mutex>
 
@@ -12,6 +13,8 @@ namespace Engine::Desktop {
 /// to know the place for the first time; a session may have one of its own.
 class DesktopPlaces : public Android::Places, public std::enable_shared_from_this<DesktopPlaces> {
 public:
+    explicit DesktopPlaces(std::shared_ptr<DesktopBus> session) : session_(std::move(session)) {}
+
     void CheckAvailable(Checked checked) override;
     void Start() override;
     void Stop() override;
@@ -22,9 +25,12 @@ private:
     /// Waits for services that have to start.
     std::shared_ptr<DesktopBus> FindService();
 
-    std::mutex mutex_;                 // guards the next one
-    std::shared_ptr<DesktopBus> bus_;  // the one with GeoClue, once it has been found
-    std::shared_ptr<Search> search_;   // ends before its bus
+    const std::shared_ptr<DesktopBus> session_;
+    std::once_flag hasSystem_;
+    std::shared_ptr<DesktopBus> system_;
+    std::atomic<std::shared_ptr<DesktopBus>>
+        bus_;  // that of the two with GeoClue, once it is found
+    std::shared_ptr<Search> search_;
 };
 
 }  // namespace Engine::Desktop

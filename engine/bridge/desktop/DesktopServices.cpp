@@ -67,7 +67,7 @@ void DesktopServices::Install(const std::function<MenuTexts()>& texts) {
         return;
     Bridge& bridge = Bridge::Current();
     bridge.Install<Android::TextToSpeech>(std::make_shared<DesktopTextToSpeech>());
-    bridge.Install<Android::Places>(std::make_shared<DesktopPlaces>());
+    bridge.Install<Android::Places>(std::make_shared<DesktopPlaces>(session_));
     if (isPersonsProgram_) {
         KeepDesktopEntry(texts);
         bridge.Install<Android::LocalNotifications>(

@@ -17,6 +17,7 @@ TEST(DesktopPlacesTest, AsksGeoClueOnTheSystemsBusOrElseTheSessions) {
     constexpr const char* SystemBus = "DBUS_SYSTEM_BUS_ADDRESS";
     const PrivateBus system(SystemBus);
     const PrivateBus session;
+    const auto sessionBus = std::make_shared<DesktopBus>(DesktopBus::Which::Session);
     const struct {
         const char* home;  // the bus with GeoClue
         bool isAllowed;
@@ -51,7 +52,7 @@ TEST(DesktopPlacesTest, AsksGeoClueOnTheSystemsBusOrElseTheSessions) {
                 return last == answer;
             });
         };
-        const auto places = std::make_shared<DesktopPlaces>();
+        const auto places = std::make_shared<DesktopPlaces>(sessionBus);
         const Subscription answers[] = {
             places->Found.Add([&](const Android::Places::Place& place) {
                 tell(fmt::format("{} {} {}", place.latitude, place.longitude, place.altitude));
