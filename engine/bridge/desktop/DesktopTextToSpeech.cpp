@@ -88,6 +88,9 @@ public:
 
 private:
     void Work() {
+        static std::mutex library;  // It keeps its commands in static buffers.
+        const std::scoped_lock turn(library);
+
         // Writing to a service that has gone away shall fail, not end the program.
         sigset_t signals;
         sigemptyset(&signals);
