@@ -314,7 +314,8 @@ bool IsWorldLostInOrbit(SkyObject* mission, double jd, double widest = 20) {
 
 /// The craft itself, before the edge of its new world that the Sun lights.
 View ViewBesideWorld(IShownEvent& event, SkyObject* mission, double jd) {
-    View view{.distance = Fill(SkyCore::skyViewer->SurfaceRadius(*mission), 0.35)};
+    constexpr double Size = 0.35, Gap = 2 * MathEx::Deg2Rad;
+    View view{.distance = Fill(SkyCore::skyViewer->SurfaceRadius(*mission), Size)};
     SolarObject* world = WorldOf(event);
     if (!world)
         return view;
@@ -323,7 +324,7 @@ View ViewBesideWorld(IShownEvent& event, SkyObject* mission, double jd) {
     const Vector3D toWorld = Direction(mission, world, jd);
     const Vector3D toSun = Direction(mission, Objects::sun(), jd);
     const Vector3D aside = (toSun - Vector3D::Dot(toSun, toWorld) * toWorld).normalized();
-    const double angle = edge + TenDegrees;
+    const double angle = edge + std::atan(Size * SkyCore::skyViewer->ShorterTan()) + Gap;
     view.rotation = ViewRotation(std::cos(angle) * toWorld + std::sin(angle) * aside, Vector3D::up);
     view.speed = SpeedOfFlyby(mission, world, jd);
     return view;
