@@ -138,14 +138,16 @@ void OpenURLManager::ProcessingNewURL() {
     // All hear of it, also after one has taken it.
     for (const auto& receiver : std::vector(receivers_))
         isTaken = receiver->Takes(url) || isTaken;
-    if (!isTaken)
-        waitingURLs_.insert(url);
+    if (isTaken)
+        return;
+    std::erase(waitingURLs_, url);
+    waitingURLs_.push_back(url);
 }
 
 void OpenURLManager::ProcessingURLsForNewSubscriber(const Receiver& receiver) {
-    for (const std::string& url : std::set(waitingURLs_))
+    for (const std::string& url : std::vector(waitingURLs_))
         if (receiver.Takes(url))
-            waitingURLs_.erase(url);
+            std::erase(waitingURLs_, url);
 }
 
 void OpenURLManager::Open(const std::string& url) {

@@ -3,7 +3,6 @@
 #include <atomic>
 #include <functional>
 #include <memory>
-#include <set>
 #include <string>
 #include <vector>
 
@@ -58,7 +57,7 @@ private:
 
     std::string lastURL_;
     std::vector<std::shared_ptr<Receiver>> receivers_;
-    std::set<std::string> waitingURLs_;
+    std::vector<std::string> waitingURLs_;  // each once; who came last has the last word
     Engine::Subscription dynamicLinks_, opened_;
 };
 

@@ -56,6 +56,17 @@ TEST_F(Links, OfTwoThatNobodyHeardTheLaterOneStays) {
     EXPECT_EQ(Heard(), "a:second ");
 }
 
+TEST_F(Links, ThatWaitKeepTheirOrder) {
+    const auto broken = Listen("broken", "throw");
+    const Engine::Log::Capture log;
+    for (const char* link : {"mars", "saturn", "mars", "earth"}) {
+        OpenURLManager::OnOpenedByURL(link);
+        Heard();
+    }
+    const auto late = Listen("late", "");
+    EXPECT_EQ(Heard(), "late:saturn late:mars late:earth ");
+}
+
 TEST_F(Links, OfAnyLengthAreOneShortLineInTheLog) {
     const Engine::Log::Capture log;
     OpenURLManager::Instance();
