@@ -13,6 +13,8 @@
 //     shortcut "Sun"           as the desktop's menu does: Search, Sun, Earth
 //     notification "event_2_FullMoon_2026-03-03"
 //                              somebody taps the notice of this event
+//     remind "TEXT"            plans a notice for the next second
+//     share                    hands a picture to the share sheet, as the button does
 //     interface on|off         for pictures of the sky alone
 //     search "eu"              types it into the search, and logs the first ten rows
 //     say "Good evening"       reads it aloud
@@ -30,12 +32,16 @@
 #include "app/core/time/KelvaraTimeManager.h"
 #include "app/core/viewer/SkyViewerScript.h"
 #include "app/screens/main_screen/InterfaceScript.h"
+#include "app/screens/main_screen/PictureSharing.h"
 #include "astronomy/time/DateText.h"
 #include "engine/core/Json.h"
 #include "engine/render/Camera.h"
 #include "engine/runtime/Application.h"
+#include "engine/runtime/Clock.h"
 #include "engine/runtime/Script.h"
+#include "engine/scene/Node.h"
 #include "foundation/Utils.h"
+#include "foundation/threads/Dispatcher.h"
 #include "services/engagement/ExternalActivity.h"
 #include "services/engagement/LocationManager.h"
 #include "services/engagement/NotificationScript.h"
@@ -165,6 +171,14 @@ Engine::ScriptAction LogPlace() {
     };
 }
 
+void Remind(const std::string& text) {
+    LocalNotification notice;
+    notice.FireDate = Engine::Clock::UtcNow() + std::chrono::seconds(1);
+    notice.Title = Engine::Application::ProductName();
+    notice.AlertBody = text;
+    NotificationScript::Instance()->ScheduleLocalNotifications({notice});
+}
+
 const Engine::ScriptCommand Commands[] = {
     {"interface on",
      [](const ScriptValues&) {
@@ -230,6 +244,19 @@ const Engine::ScriptCommand Commands[] = {
      [](const ScriptValues& v) {
          const Json payload{{CalendarProvider::CalendarEventIDKey, v.Text("EVENT")}};
          NotificationScript::OnLocalPushAccepted(payload.dump());
+         return nullptr;
+     }},
+    {"remind TEXT",
+     [](const ScriptValues& v) {
+         Remind(v.Text("TEXT"));
+         return nullptr;
+     }},
+    {"share",
+     [](const ScriptValues&) {
+         // In the frame, as the button does: a picture has to follow.
+         Dispatcher::Add([sharing = MainScreen().GetNode()->Get<PictureSharing>()] {
+             sharing->ShareScreenshot(Interface::SharingMode::Activity);
+         });
          return nullptr;
      }},
     {"look at NAME",

@@ -2,6 +2,7 @@
 
 #include <iostream>
 #include <sstream>
+#include <thread>
 
 #include "tests/support/desktop_test_services/TestNotifications.h"
 #include "tests/support/desktop_test_services/TestPlaces.h"
@@ -29,6 +30,18 @@ struct TestFileManager : TestObject {
     }
 };
 
+/// Until the bus goes away: then this program has nobody left.
+void Answer(sdbus::IConnection& bus) {
+    static std::jthread thread;
+    thread = std::jthread([&bus] {
+        try {
+            bus.enterEventLoop();
+        } catch (const sdbus::Error&) {
+            _exit(0);
+        }
+    });
+}
+
 void Obey(sdbus::IConnection& bus, TestNotifications& notifications, TestPlaces& places) {
     for (std::string line; std::getline(std::cin, line);) {
         std::istringstream words(line);
@@ -44,7 +57,7 @@ void Obey(sdbus::IConnection& bus, TestNotifications& notifications, TestPlaces&
         else if (command == "hang")
             bus.leaveEventLoop();
         else if (command == "wake")
-            bus.enterEventLoopAsync();
+            Answer(bus);
         else if (command == "die")
             _exit(0);
         else
@@ -68,7 +81,7 @@ int main() {
                 PrintLine("{} belongs to somebody else: {}", name, error.getMessage());
             }
         }
-        bus->enterEventLoopAsync();
+        Answer(*bus);
         PrintLine("ready");
         Obey(*bus, notifications, places);
         pause();  // Started without an input, it goes on until it is ended.
