@@ -53,6 +53,9 @@ void ShareView::OnFrame() {
     if (btn360_->GetOn() != is360On_)
         SetIs360On(btn360_->GetOn());
     DesignSize.y = safeZoneControl_->DesignSize.y + safeZoneControl_->BorderMin.y;
+    constexpr float LeastCaption = 40;  // points
+    const float room = Size(true).x - shareCaption_->BorderMin.x - shareCaption_->BorderMax.x;
+    shareCaption_->alpha = room < LeastCaption ? 0 : 1;
 }
 
 float ShareView::VisibleSize() const {
