@@ -17,15 +17,8 @@ void DesktopNotices::Apply(const ScheduledNotices::Changes& changes) {
 }
 
 void DesktopNotices::ShowDue() {
-    using Steady = std::chrono::steady_clock;
-    ScheduledNotices::Changes back;
-    for (const Notice& notice : board.TakeRefused())
-        back[notice.id] = notice;
-    if (!back.empty()) {
-        list_.Apply(back);
-        nextTry_ = Steady::now() + std::chrono::minutes(1);
-    }
-    if (!board.Here() || Steady::now() < nextTry_)
+    KeepRefused();
+    if (!board.Here() || std::chrono::steady_clock::now() < nextTry_)
         return;
     const DateTime now = Now();
     const std::vector<Notice> due = list_.TakeDue(now);
@@ -34,6 +27,14 @@ void DesktopNotices::ShowDue() {
             board.Show(notice);
     if (!due.empty() && list_.Times().empty())
         timer_.Set({});
+}
+
+void DesktopNotices::KeepRefused() {
+    const std::vector<Notice> refused = board.TakeRefused();
+    if (refused.empty())
+        return;
+    list_.PutBack(refused);
+    nextTry_ = std::chrono::steady_clock::now() + std::chrono::seconds(10);
 }
 
 bool DesktopNotices::HasDue() const {

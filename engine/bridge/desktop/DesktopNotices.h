@@ -17,6 +17,8 @@ public:
 
     void Apply(const ScheduledNotices::Changes& changes);
     void ShowDue();
+    /// Those that the desktop didn't take come again later, perhaps in another run.
+    void KeepRefused();
     /// Whether something is due that can't be shown yet.
     bool HasDue() const;
 

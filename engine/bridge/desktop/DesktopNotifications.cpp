@@ -54,6 +54,7 @@ void DesktopNotifications::Work(const std::stop_token& ending) {
         }
     }
     ApplyChanges();
+    notices_.KeepRefused();
 }
 
 }  // namespace Engine::Desktop

@@ -138,9 +138,10 @@ std::optional<std::string> NoticeBoard::AwaitClick(const std::stop_token& ending
     return payload;
 }
 
-bool NoticeBoard::HasOpen() const {
+bool NoticeBoard::IsBusy() const {
     const std::scoped_lock lock(state_->mutex);
-    return state_->unanswered > 0 || !state_->open.empty() || !state_->clicked.empty();
+    return state_->unanswered > 0 || !state_->open.empty() || !state_->clicked.empty() ||
+           !state_->refused.empty();
 }
 
 }  // namespace Engine::Desktop

@@ -30,8 +30,8 @@ public:
     /// The payload of a notice that was clicked; waits for one.
     std::optional<std::string> AwaitClick(const std::stop_token& ending,
                                           std::chrono::milliseconds longest);
-    /// Whether a click may still come.
-    bool HasOpen() const;
+    /// Whether something is open that may be clicked, or isn't answered yet.
+    bool IsBusy() const;
 
 private:
     struct State;

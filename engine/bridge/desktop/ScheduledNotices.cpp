@@ -20,13 +20,23 @@ Notice FromJson(const Json& entry) {
     if (!time)
         throw FormatError("expected a time such as 2026-03-01T10:00:00Z");
     const auto text = [&](const char* name) { return entry.at(name).get<std::string>(); };
-    return {entry.at("id").get<int>(), time->ToUtc(), text("title"), text("text"),
-            text("payload"),           text("sound")};
+    return {entry.at("id").get<int>(),
+            time->ToUtc(),
+            text("title"),
+            text("text"),
+            text("payload"),
+            text("sound"),
+            entry.value("shown", false)};
 }
 
 Json ToJson(const Notice& notice) {
-    return {{"id", notice.id},     {"time", notice.time.Iso8601()}, {"title", notice.title},
-            {"text", notice.text}, {"payload", notice.payload},     {"sound", notice.sound}};
+    return {{"id", notice.id},        {"time", notice.time.Iso8601()}, {"title", notice.title},
+            {"text", notice.text},    {"payload", notice.payload},     {"sound", notice.sound},
+            {"shown", notice.isShown}};
+}
+
+bool IsSame(const Notice& a, const Notice& b) {
+    return a.payload == b.payload && a.time.Iso8601() == b.time.Iso8601();
 }
 
 Content Read(const std::filesystem::path& file) {
@@ -76,30 +86,51 @@ bool ScheduledNotices::Edit(const std::function<void(std::vector<Notice>&)>& edi
 
 void ScheduledNotices::Apply(const Changes& changes) {
     isWritable_ = Edit([&](std::vector<Notice>& notices) {
-        std::erase_if(notices, [&](const Notice& notice) { return changes.contains(notice.id); });
-        for (const auto& [_, notice] : changes)
-            if (notice)
-                notices.push_back(*notice);
+        std::erase_if(notices, [&](const Notice& notice) {
+            return !notice.isShown && changes.contains(notice.id);
+        });
+        for (const auto& [_, added] : changes)
+            if (added && std::ranges::none_of(notices, [&](const Notice& notice) {
+                    return notice.isShown && IsSame(notice, *added);
+                }))
+                notices.push_back(*added);
     });
 }
 
 std::vector<Notice> ScheduledNotices::TakeDue(const DateTime& now) {
-    const auto isDue = [&](const Notice& notice) { return notice.time <= now; };
+    const auto isDue = [&](const Notice& notice) { return !notice.isShown && notice.time <= now; };
     // Mostly there is nothing to do, and nobody has to wait for a lock.
     if (!isWritable_ || std::ranges::none_of(Read(file_).notices, isDue))
         return {};
     std::vector<Notice> due;
     isWritable_ = Edit([&](std::vector<Notice>& notices) {
-        std::ranges::copy_if(notices, std::back_inserter(due), isDue);
-        std::erase_if(notices, isDue);
+        constexpr std::chrono::days Remembered{7};
+        std::erase_if(notices, [&](const Notice& notice) {
+            return notice.isShown && now - notice.time > Remembered;
+        });
+        for (Notice& notice : notices) {
+            if (!isDue(notice))
+                continue;
+            due.push_back(notice);
+            notice.isShown = true;
+        }
     });
     return isWritable_ ? due : std::vector<Notice>();  // They would come again and again.
+}
+
+void ScheduledNotices::PutBack(const std::vector<Notice>& taken) {
+    isWritable_ = Edit([&](std::vector<Notice>& notices) {
+        for (Notice& notice : notices)
+            if (std::ranges::any_of(taken, [&](const Notice& n) { return IsSame(n, notice); }))
+                notice.isShown = false;
+    });
 }
 
 std::vector<DateTime> ScheduledNotices::Times() const {
     std::vector<DateTime> times;
     for (const Notice& notice : Read(file_).notices)
-        times.push_back(notice.time);
+        if (!notice.isShown)
+            times.push_back(notice.time);
     return times;
 }
 

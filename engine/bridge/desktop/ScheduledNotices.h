@@ -19,10 +19,11 @@ struct Notice {
     std::string text;
     std::string payload;  // for whoever opens it
     std::string sound;    // a name of the desktop's sound theme; empty: none
+    bool isShown = false;
 };
 
 /// The notices to come, in a file, since most are due while the program isn't running. Several
-/// programs may use it at once: each notice is taken out by one of them, and once. One thread.
+/// programs may use it at once: each notice is taken by one of them, and once. One thread.
 class ScheduledNotices {
 public:
     explicit ScheduledNotices(std::filesystem::path file) : file_(std::move(file)) {}
@@ -33,9 +34,13 @@ public:
     /// stays as it is, with a log line.
     void Apply(const Changes& changes);
 
-    /// Takes out what is due.
+    /// What is due, to be shown now. It is remembered for a while: when the clock is set back, the
+    /// same may be planned again.
     std::vector<Notice> TakeDue(const DateTime& now);
+    /// They couldn't be shown.
+    void PutBack(const std::vector<Notice>& taken);
 
+    /// Of those to come.
     std::vector<DateTime> Times() const;
     const std::filesystem::path& File() const { return file_; }
 

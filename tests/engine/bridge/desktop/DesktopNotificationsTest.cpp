@@ -71,8 +71,16 @@ protected:
     void StartNotify() {
         ++running_;
         StartProgram({folder_ / "bin/kelvara2-notify", List()}, [this](int exitCode) {
-            EXPECT_EQ(exitCode, 0);
+            exitCode_ = exitCode;
             --running_;
+        });
+    }
+    /// Starts it, as systemd does, until all is shown: a busy machine may need more than one.
+    bool NotifyShows(const TestServices& desktop, const std::string& line) {
+        return StepUntil([&] {
+            if (running_ == 0)
+                StartNotify();
+            return !desktop.Lines(line).empty();
         });
     }
     bool AllHaveEnded() {
@@ -92,7 +100,7 @@ protected:
     const Environment path_{"PATH",
                             ((folder_ / "bin").string() + ":" + std::getenv("PATH")).c_str()};
     PrivateBus session_;
-    std::atomic<int> running_ = 0;
+    std::atomic<int> running_ = 0, exitCode_ = 0;
 };
 
 TEST_F(DesktopNotificationsTest, ShowsWhatFallsDueAndHearsAClick) {
@@ -159,8 +167,7 @@ TEST_F(DesktopNotificationsTest, EachComesOnceWhoeverIsThereToShowIt) {
 TEST_F(DesktopNotificationsTest, WithTheProgramClosedAClickStartsIt) {
     Plan({{1, In(-hours(1)), "Kelvara 2", "eclipse", "{\"a\": \"b c\"}", ""}});
     TestServices desktop;
-    StartNotify();
-    ASSERT_TRUE(desktop.Prints("Notify 1"));
+    ASSERT_TRUE(NotifyShows(desktop, "Notify 1"));
     desktop.Do("click 7");
     desktop.Do("click 1");
     EXPECT_TRUE(AllHaveEnded());
@@ -170,15 +177,40 @@ TEST_F(DesktopNotificationsTest, WithTheProgramClosedAClickStartsIt) {
 
 TEST_F(DesktopNotificationsTest, ANoticeWaitsForAServiceThatHangs) {
     TestServices desktop;
-    DesktopNotifications notifications(std::make_shared<DesktopBus>(DesktopBus::Which::Session));
-    EXPECT_TRUE(StepUntil([&] { return notifications.AreEnabled(); }));
+    std::optional<DesktopNotifications> notifications(
+        std::make_shared<DesktopBus>(DesktopBus::Which::Session));
+    EXPECT_TRUE(StepUntil([&] { return notifications->AreEnabled(); }));
     desktop.Do("hang");
-    const Log::Capture log;
-    EXPECT_TRUE(notifications.Schedule(1, In({}).ToLocal(), "Kelvara 2", "now", "{}", ""));
-    const auto planned = [&] { return ScheduledNotices(List()).Times().size(); };
-    EXPECT_TRUE(StepUntil([&] { return planned() == 1; }));
-    EXPECT_TRUE(StepUntil([&] { return planned() == 0; }));
-    EXPECT_TRUE(StepUntil([&] { return planned() == 1; })) << "it isn't lost";
+    EXPECT_TRUE(notifications->Schedule(1, In({}).ToLocal(), "Kelvara 2", "now", "{}", ""));
+    for (const size_t planned : {1, 0, 1})
+        EXPECT_TRUE(StepUntil([&] { return ScheduledNotices(List()).Times().size() == planned; }));
+    notifications.reset();
+    StartNotify();
+    EXPECT_TRUE(AllHaveEnded());
+    EXPECT_EQ(exitCode_, 1);
+
+    desktop.Do("wake");
+    EXPECT_TRUE(NotifyShows(desktop, "Notify 1"));
+    desktop.Do("close 1");
+    EXPECT_TRUE(AllHaveEnded());
+    EXPECT_THAT(desktop.Lines("Notify"), SizeIs(1));
+}
+
+TEST_F(DesktopNotificationsTest, WhatWasShownDoesNotComeAgainWhenTheClockIsSetBack) {
+    ScheduledNotices list(List());
+    const DateTime ten(2026, 3, 1, 10, 0, 0, 0, DateTimeKind::Utc);
+    const auto notice = [&](int id, const char* payload) {
+        return Notice{id, ten, "Kelvara 2", "text", payload, ""};
+    };
+    list.Apply({{1, notice(1, "eclipse")}});
+    EXPECT_THAT(list.TakeDue(ten - hours(1)), IsEmpty());
+    EXPECT_THAT(list.TakeDue(ten), SizeIs(1));
+    list.Apply({{1, std::nullopt}, {2, notice(2, "eclipse")}, {3, notice(3, "comet")}});
+    const std::vector<Notice> due = list.TakeDue(ten + hours(1));
+    ASSERT_THAT(due, SizeIs(1));
+    EXPECT_EQ(due[0].payload, "comet");
+    list.PutBack(due);
+    EXPECT_THAT(list.TakeDue(ten + hours(2)), SizeIs(1));
 }
 
 TEST_F(DesktopNotificationsTest, ATimerWakesForWhatIsPlanned) {
@@ -187,17 +219,22 @@ TEST_F(DesktopNotificationsTest, ATimerWakesForWhatIsPlanned) {
     const DateTime time(2099, 3, 1, 10, 0, 0, 0, DateTimeKind::Utc);
     notifications.Schedule(1, time.ToLocal(), "Kelvara 2", "a", "{}", "");
     notifications.Schedule(2, time.AddDays(2).ToLocal(), "Kelvara 2", "b", "{}", "");
-    EXPECT_TRUE(StepUntil([&] { return Text("orders").find("restart") != std::string::npos; }));
-    EXPECT_THAT(Text(units / "com.corvane.kelvara2.timer"),
-                testing::AllOf(HasSubstr("\nOnCalendar=2099-03-01 10:00:00 UTC\n"),
-                               HasSubstr("\nOnCalendar=2099-03-03 10:00:00 UTC\n"),
-                               HasSubstr("\nPersistent=true\n")));
+    const auto has = [&](const std::string& line) {
+        return Text(units / "com.corvane.kelvara2.timer").find("\n" + line + "\n") !=
+               std::string::npos;
+    };
+    EXPECT_TRUE(StepUntil([&] { return has("OnCalendar=2099-03-03 10:00:00 UTC"); }));
+    EXPECT_TRUE(has("OnCalendar=2099-03-01 10:00:00 UTC"));
+    EXPECT_TRUE(has("Persistent=true"));
     EXPECT_THAT(Text(units / "com.corvane.kelvara2.service"), HasSubstr(List().string()));
 
     notifications.Cancel(1);
     notifications.Cancel(2);
     EXPECT_TRUE(StepUntil([&] { return fs::is_empty(folder_ / units); }));
-    EXPECT_THAT(Text("orders"), testing::EndsWith("disable --now com.corvane.kelvara2.timer\n"));
+    EXPECT_THAT(Text("orders"),
+                testing::AllOf(HasSubstr("enable com.corvane.kelvara2.timer\n"),
+                               HasSubstr("restart com.corvane.kelvara2.timer\n"),
+                               testing::EndsWith("disable --now com.corvane.kelvara2.timer\n")));
 }
 
 TEST_F(DesktopNotificationsTest, GoodEntriesOfADamagedListStay) {
