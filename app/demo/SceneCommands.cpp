@@ -148,8 +148,9 @@ void Say(const std::string& text) {
     ITextToSpeechImpl& voice = TextToSpeech::Instance();
     voice.Speak(text, "");
     const bool hasVoice = voice.SpeechRate() > 0;
-    Engine::Log::Info(fmt::format("say \"{}\": {}", text,
-                                  hasVoice ? "the device reads it" : "not available, no voice"));
+    Engine::Log::Info(
+        fmt::format("say \"{}\": {}", text,
+                    hasVoice ? "handed to the device's voice" : "not available, no voice"));
 }
 
 /// Waits for the answer.

@@ -5,6 +5,8 @@
 set -euo pipefail
 build=$1
 export XDG_DATA_HOME=$KELVARA2_DATA XDG_CONFIG_HOME=$KELVARA2_CONFIG XDG_CACHE_HOME=$KELVARA2_CACHE
+# A voice that finds no sound card would stay for ever.
+export SPEECHD_ADDRESS=unix_socket:/nowhere
 mkdir -p "$KELVARA2_DATA"
 calls=$KELVARA2_DATA/calls.txt
 "$build/desktop_test_services" </dev/null >"$calls" &

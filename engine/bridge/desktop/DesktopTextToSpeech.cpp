@@ -41,8 +41,10 @@ Connection Connect() {
     char* error = nullptr;
     Connection connection(
         spd_open2("kelvara2", "main", nullptr, SPD_MODE_SINGLE, nullptr, 1, &error), spd_close);
-    if (!connection)
-        Log::Warning(fmt::format("Speech: {}", error ? error : "no connection"));
+    if (!connection) {
+        const std::string_view reason = error ? error : "no connection";
+        Log::Warning(fmt::format("Speech: {}", reason.substr(0, reason.find('\n'))));
+    }
     std::free(error);
     return connection;
 }
