@@ -52,13 +52,16 @@ struct NoticeBoard::State {
         --unanswered;
         refused.push_back(notice);
     }
-    void Click(uint32_t id) {
+    /// False when it isn't ours.
+    bool Click(uint32_t id) {
         const std::scoped_lock lock(mutex);
-        if (const auto notice = open.find(id); notice != open.end()) {
-            clicked.push_back(notice->second);
-            open.erase(notice);
-            clicks.notify_all();
-        }
+        const auto notice = open.find(id);
+        if (notice == open.end())
+            return false;
+        clicked.push_back(notice->second);
+        open.erase(notice);
+        clicks.notify_all();
+        return true;
     }
     void Close(uint32_t id) {
         const std::scoped_lock lock(mutex);
@@ -78,8 +81,13 @@ NoticeBoard::NoticeBoard(std::shared_ptr<DesktopBus> bus)
     const auto listen = [&](const BusObject& object, const char* signal, auto handler) {
         listeners_.push_back(bus_->Listen(object, signal, std::move(handler)));
     };
+    // The bus outlives its handlers.
     listen(Service, "ActionInvoked",
-           [state = state_](uint32_t id, const std::string&) { state->Click(id); });
+           [state = state_, bus = bus_.get()](uint32_t id, const std::string&) {
+               if (state->Click(id))  // Some services would leave it there.
+                   bus->Call(
+                       Service, "CloseNotification", [](const sdbus::Error*) {}, id);
+           });
     listen(Service, "NotificationClosed",
            [state = state_](uint32_t id, uint32_t) { state->Close(id); });
     listen(
@@ -106,7 +114,6 @@ void NoticeBoard::Show(const Notice& notice) {
         else
             state->open[id] = notice.payload;
     };
-    // The bus outlives its answers.
     const auto show = [state = state_, notice, shown, bus = bus_.get()](
                           const sdbus::Error* error, const std::vector<std::string>& capabilities) {
         const bool hasMarkup = std::ranges::count(capabilities, "body-markup") > 0;

@@ -64,7 +64,6 @@ uint32_t TestNotifications::Notify(const std::string& program, uint32_t replaced
 
 void TestNotifications::Click(uint32_t id) {
     Emit("ActionInvoked", id, std::string("default"));
-    Close(id);
 }
 
 void TestNotifications::Close(uint32_t id) {

@@ -5,8 +5,8 @@
 
 #include "tests/support/desktop_test_services/TestObject.h"
 
-/// A notification service that closes, as some desktops do, what belongs to a program that has
-/// ended.
+/// A notification service that is as awkward as some desktops: it closes what belongs to a program
+/// that has ended, and leaves open what was clicked.
 class TestNotifications : TestObject {
 public:
     explicit TestNotifications(sdbus::IConnection& bus);
