@@ -11,6 +11,10 @@ namespace {
 // Sum of the fixed frame times; worker threads read the clock too.
 std::atomic<double> fixedSum = 0;
 
+DateTime MachineNow() {
+    return DateTime::From(std::chrono::system_clock::now());
+}
+
 }  // namespace
 
 // --- TimeState ---
@@ -24,8 +28,8 @@ void TimeState::Begin(std::optional<DateTime> now, std::optional<double> frameTi
     *this = TimeState();
     fixedSum = 0;
     frameTime_ = frameTime;
-    if (now)
-        clockStart_ = now->ToUtc();
+    if (now || frameTime)
+        clockStart_ = now.value_or(MachineNow()).ToUtc();
 }
 
 void TimeState::BeginFrame() {
@@ -49,7 +53,9 @@ double TimeState::Real() const {
 }
 
 DateTime TimeState::UtcNow() const {
-    return clockStart_ +
+    if (!clockStart_)
+        return MachineNow();
+    return *clockStart_ +
            std::chrono::duration_cast<DateTime::Duration>(std::chrono::duration<double>(Real()));
 }
 

@@ -40,7 +40,8 @@ private:
     std::optional<double> frameTime_;
     Steady::time_point start_ = Steady::now();
     Steady::time_point lastFrame_ = start_;
-    DateTime clockStart_ = DateTime::From(std::chrono::system_clock::now());
+    /// Empty: the clock is the machine's own, which goes on while the machine sleeps.
+    std::optional<DateTime> clockStart_;
 
     int frame_ = 0;
     double delta_ = 0;
