@@ -33,8 +33,17 @@ void TutorialSlide::OnLayout() {
     Text->SetExpectedWidth(Text->DesignSize.x);
     TitleIcon->DesignSize = TitleIcon->ScaledUVSize() / 2;
     LayoutHeader();
+    KeepTogether();
     Content->DesignSize.y = Size(true).y - Header->DesignSize.y - BordersY(*Header);
     LayoutImage();
+}
+
+/// High windows leave their room above the title and below the text.
+void TutorialSlide::KeepTogether() {
+    constexpr float Height = 390, TitleBorder = 12, TextBorder = 4;  // points
+    const float spare = std::max(Size(true).y - Height, 0.0f) / 2;
+    Header->BorderMax.y = TitleBorder + spare;
+    Text->BorderMin.y = TextBorder + spare;
 }
 
 /// Above the text, and smaller where a low window leaves no room.

@@ -18,6 +18,7 @@ public:
 
 private:
     void LayoutHeader();
+    void KeepTogether();
     void LayoutImage();
 };
 
