@@ -1,6 +1,7 @@
 #include <utility>
 
 #include "engine/bridge/desktop/DesktopServices.h"
+#include "engine/core/Log.h"
 #include "engine/runtime/Application.h"
 #include "engine/runtime/Runtime.h"
 #include "ui/menu_search_text/Localization.h"
@@ -27,8 +28,10 @@ int main(int argc, char** argv) {
     if (!options.scene.empty())
         options.settings.emplace_back("StartScene", std::exchange(options.scene, {}));
     Engine::Desktop::DesktopServices desktop(options);
-    if (desktop.IsHandedOver())
+    if (desktop.IsHandedOver()) {
+        Engine::Log::Info("The program runs already, and comes to the front");
         return 0;
+    }
     Engine::Runtime runtime(options);
     Corvane::Localization::Install();
     desktop.Install(TextsOfMenu);

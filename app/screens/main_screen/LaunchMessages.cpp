@@ -167,8 +167,12 @@ void LaunchMessages::OnShortcutCall(const std::string& type) {
     if (!type.starts_with(Engine::Application::BundleId()))
         return;
     LaunchLinks::Current()->externalLaunch = true;
-    if (type.ends_with("Search"))
+    if (type.ends_with("Search")) {
+        // The search ends the flight at the start, which would leave people far from all worlds.
+        if (SkyCore::Instance->InitialFlight())
+            SkyCore::Instance->SelectSun();
         return screen_->OpenSearch();
+    }
     const bool isSun = type.ends_with("Sun");
     if (!isSun && !type.ends_with("Earth"))
         return;

@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "app/core/selection/SelectionScript.h"
+#include "engine/bridge/Bridge.h"
 #include "engine/core/Log.h"
 #include "engine/runtime/Application.h"
 #include "services/engagement/ExternalActivity.h"
@@ -49,4 +50,29 @@ TEST(LaunchMessages, ShortcutsOfThisProgramOpenTheSunTheEarthAndTheSearch) {
     ExternalActivity::OnShortcutHandler("{}");
     EXPECT_TRUE(log.Contains(Engine::LogLevel::Error, "can't parse userInfo"));
     EXPECT_TRUE(log.Contains(Engine::LogLevel::Error, "can't parse type"));
+}
+
+TEST(LaunchMessages, WhatOpenedTheProgramComesOnce) {
+    const std::string own = Engine::Application::BundleId();
+    const Engine::Log::Capture log;
+    const auto calls = [&] {
+        return std::ranges::count_if(log.Lines(), [](const auto& line) {
+            return line.text.starts_with("InterfaceScript.OnShortcutCall");
+        });
+    };
+    Engine::Options options = SceneInTest::Options();
+    options.launch.shortcut = own + ".Search";
+    MainScreenInTest scene(options);
+    EXPECT_EQ(scene.OpenPanels(), std::vector<std::string>{"SearchView"});
+    EXPECT_EQ(calls(), 1);
+
+    Engine::Android::Activity& activity = Engine::Bridge::Current().Activity();
+    activity.Open({"", own + ".Earth", ""});
+    activity.Open({});
+    scene.Frames(60);
+    EXPECT_EQ(SkyCore::selection->SelectedObject()->name, "Earth");
+    EXPECT_EQ(calls(), 2);
+    activity.Open({"", "", R"({"KLV2_CalendarEventID": "event_2_SolarEclipse_2027-08-02"})"});
+    scene.Frames(60);
+    EXPECT_EQ(scene.OpenPanels(), std::vector<std::string>{"CalendarGeneralView"});
 }
