@@ -127,13 +127,20 @@ const MissionData* MissionDataProvider::Find(int32_t key) const {
     return found == byKey_.end() ? nullptr : &missions_[found->second];
 }
 
+const MissionData* MissionDataProvider::Find(const SkyObject& object) const {
+    // Others may have the same number: that of the Sun is Santa's, too.
+    const SkyObjectType type = object.type();
+    const bool isCraft = type == SkyObjectType::Mission || type == SkyObjectType::Satellite;
+    return isCraft ? Find(object.id) : nullptr;
+}
+
 std::optional<std::string> MissionDataProvider::GetIcon(const SkyObject& object) const {
-    const MissionData* mission = Find(object.id);
+    const MissionData* mission = Find(object);
     return mission ? std::optional(mission->Icon()) : std::nullopt;
 }
 
 std::optional<std::string> MissionDataProvider::GetModel(const SkyObject& object) const {
-    const MissionData* mission = Find(object.id);
+    const MissionData* mission = Find(object);
     return mission ? std::optional(mission->model) : std::nullopt;
 }
 

@@ -39,6 +39,7 @@ public:
 private:
     void Add(MissionData mission);
     const MissionData* Find(int32_t key) const;
+    const MissionData* Find(const SkyObject& object) const;
 
     std::vector<MissionData> missions_;
     std::unordered_map<int32_t, size_t> byKey_;

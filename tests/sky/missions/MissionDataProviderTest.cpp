@@ -4,6 +4,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/core/Log.h"
+#include "sky/model/Meteor.h"
 #include "sky/model/missions/LaunchSitesProvider.h"
 #include "sky/model/missions/MissionSolarObject.h"
 #include "sky/model/missions/OrbitBuilder.h"
@@ -77,6 +78,7 @@ TEST(MissionDataProvider, TheSleighFliesAroundChristmas) {
         EXPECT_TRUE(provider.SatelliteExists(5));
         if (flies) {
             EXPECT_EQ(provider.AllMissions()[0].Icon(), "Santa/Santa");
+            EXPECT_EQ(provider.GetIcon(Meteor()), std::nullopt) << "has the same number";
         }
     }
 }
