@@ -1,7 +1,9 @@
 #pragma once
 
 #include <atomic>
+#include <chrono>
 #include <functional>
+#include <future>
 #include <memory>
 #include <mutex>
 #include <string>
@@ -17,6 +19,8 @@ struct BusObject {
     std::string service;
     std::string path;
     std::string interface;
+    /// Whoever needs longer for an answer is given up.
+    std::chrono::seconds patience{2};
 };
 
 /// One of the desktop's two message buses, with a thread that hears answers and signals. It may be
@@ -41,10 +45,15 @@ public:
     bool Try(const char* where, const std::function<void()>& action);
 
     /// `answer` takes `const sdbus::Error*`, which is null when all is well, and the values of the
-    /// answer. After `Patience` it gets an error. False when nothing was asked.
+    /// answer. False when nothing was asked.
     template <class Answer, class... Arguments>
     bool Call(const BusObject& object, const std::string& method, Answer answer,
               const Arguments&... arguments);
+
+    /// Waits for the answer: not on the main thread of a running program, nor on the bus's. True
+    /// when all is well.
+    template <class... Arguments>
+    bool Ask(const BusObject& object, const std::string& method, const Arguments&... arguments);
 
     /// Lasts until the listener is let go of; null when nothing can be heard.
     using Listener = std::unique_ptr<sdbus::IProxy>;
@@ -67,8 +76,6 @@ public:
     std::shared_ptr<const Presence> Watch(const std::string& name);
 
 private:
-    static constexpr std::chrono::seconds Patience{2};
-
     void HearMessages();
     std::shared_ptr<sdbus::IProxy> ProxyOf(const BusObject& object);
 
@@ -88,10 +95,23 @@ bool DesktopBus::Call(const BusObject& object, const std::string& method, Answer
         ProxyOf(object)
             ->callMethodAsync(method)
             .onInterface(object.interface)
-            .withTimeout(Patience)
+            .withTimeout(object.patience)
             .withArguments(arguments...)
             .uponReplyInvoke(std::move(answer));
     });
+}
+
+template <class... Arguments>
+bool DesktopBus::Ask(const BusObject& object, const std::string& method,
+                     const Arguments&... arguments) {
+    const auto succeeded = std::make_shared<std::promise<bool>>();
+    std::future<bool> answer = succeeded->get_future();
+    const bool isAsked = Call(
+        object, method, [=](const sdbus::Error* error) { succeeded->set_value(!error); },
+        arguments...);
+    // A bus that goes away right now may leave it without any.
+    return isAsked && answer.wait_for(2 * object.patience) == std::future_status::ready &&
+           answer.get();
 }
 
 template <class Handler>

@@ -48,16 +48,20 @@ std::string Command(const fs::path& program, const std::string& option) {
                        option);
 }
 
-std::string OpenLink(const fs::path& program) {
-    return Command(program, "--link=%u");
-}
-
 std::string Translated(const char* key, const Translations& texts) {
     std::string lines = fmt::format("{}={}\n", key, Escape(texts.at("en")));
     for (const auto& [language, text] : texts)
         if (language != "en")
             lines += fmt::format("{}[{}]={}\n", key, language, Escape(text));
     return lines;
+}
+
+/// Whatever else people or their menu editors have changed in an entry.
+bool Names(const std::string& entry, const fs::path& program) {
+    for (const std::string& word : {Escape(Quote(program.string())), program.string() + ' '})
+        if (entry.find(word) != std::string::npos)
+            return true;
+    return false;
 }
 
 /// "x-scheme-handler/kelvara2", …
@@ -87,7 +91,8 @@ std::string DesktopEntryFor(const fs::path& program, const MenuTexts& texts) {
     entry += fmt::format(
         "Icon={0}\nCategories=Education;Science;Astronomy;\nStartupWMClass={0}\n{1}MimeType={2};\n"
         "Actions={3};\n",
-        id, OpenLink(program), fmt::join(LinkTypes(), ";"), fmt::join(Launch::Shortcuts, ";"));
+        id, Command(program, "--link=%u"), fmt::join(LinkTypes(), ";"),
+        fmt::join(Launch::Shortcuts, ";"));
     for (const char* name : Launch::Shortcuts)
         entry += fmt::format("\n[Desktop Action {}]\n{}{}", name,
                              Translated("Name", texts.shortcuts.at(name)),
@@ -103,8 +108,7 @@ void KeepDesktopEntry(const std::function<MenuTexts()>& texts) {
             return;
     const fs::path folder = DesktopFolder("XDG_DATA_HOME", ".local/share");
     const fs::path program = fs::read_symlink("/proc/self/exe", error);
-    const std::string present = Files::TryRead(folder / name).value_or("");
-    if (present.find(OpenLink(program)) != std::string::npos)
+    if (Names(Files::TryRead(folder / name).value_or(""), program))
         return;
     try {
         const fs::path icon = "icons/hicolor/scalable/apps/" + Application::BundleId() + ".svg";

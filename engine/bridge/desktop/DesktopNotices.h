@@ -12,8 +12,8 @@ namespace Engine::Desktop {
 /// while it runs, and `kelvara2-notify` at other times. One thread.
 class DesktopNotices {
 public:
-    DesktopNotices(std::shared_ptr<DesktopBus> bus, const std::filesystem::path& list)
-        : board(std::move(bus)), list_(list), timer_(list) {}
+    DesktopNotices(const std::shared_ptr<DesktopBus>& bus, const std::filesystem::path& list)
+        : board(bus), list_(list), timer_(bus, list) {}
 
     void Apply(const ScheduledNotices::Changes& changes);
     void ShowDue();

@@ -6,8 +6,8 @@
 namespace Engine::Desktop {
 
 DesktopNotifications::DesktopNotifications(std::shared_ptr<DesktopBus> bus)
-    : bus_(bus),
-      notices_(std::move(bus), Application::PersistentDataPath() / "scheduled-notifications.json"),
+    : bus_(std::move(bus)),
+      notices_(bus_, Application::PersistentDataPath() / "scheduled-notifications.json"),
       thread_([this](const std::stop_token& ending) { Work(ending); }) {}
 
 bool DesktopNotifications::AreEnabled() {

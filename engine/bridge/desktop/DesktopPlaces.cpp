@@ -1,6 +1,5 @@
 #include "engine/bridge/desktop/DesktopPlaces.h"
 
-#include <future>
 #include <limits>
 #include <map>
 
@@ -26,11 +25,7 @@ constexpr std::chrono::minutes PatienceWithPeople{5};  // The desktop may ask th
 
 /// Starts it, if need be.
 bool HasGeoClue(DesktopBus& bus) {
-    auto isThere = std::make_shared<std::promise<bool>>();
-    std::future<bool> answer = isThere->get_future();
-    const bool asked = bus.Call({Service, Manager.path, "org.freedesktop.DBus.Peer"}, "Ping",
-                                [isThere](Failure failure) { isThere->set_value(!failure); });
-    return asked && answer.wait_for(2 * Patience) == std::future_status::ready && answer.get();
+    return bus.Ask({Service, Manager.path, "org.freedesktop.DBus.Peer"}, "Ping");
 }
 
 }  // namespace

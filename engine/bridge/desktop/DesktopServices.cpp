@@ -42,15 +42,15 @@ DesktopServices::DesktopServices(const Options& options) {
 DesktopServices::~DesktopServices() = default;
 
 void DesktopServices::BeOneProgram(const Launch& launch, bool hasServices) {
-    isHandedOver_ = OneProgram::HandOver(*session_, launch);
-    if (isHandedOver_ || !hasServices)
-        return;
-    program_ = std::make_unique<OneProgram>(*session_, [this](const Launch& l) { Open(l); });
-    isPersonsProgram_ = program_->TakeName();
-    if (!isPersonsProgram_) {  // Two were started at once.
+    if (hasServices) {
+        program_ = std::make_unique<OneProgram>(*session_, [this](const Launch& l) { Open(l); });
+        isPersonsProgram_ = program_->TakeName();
+        if (isPersonsProgram_)
+            return;
         program_.reset();
-        isHandedOver_ = OneProgram::HandOver(*session_, launch);
     }
+    // One that hangs leaves this start to itself.
+    isHandedOver_ = OneProgram::HandOver(*session_, launch);
 }
 
 void DesktopServices::Open(const Launch& launch) {

@@ -1,8 +1,5 @@
 #include "engine/bridge/desktop/NoticeTimer.h"
 
-#include <future>
-
-#include "engine/bridge/StartProgram.h"
 #include "engine/core/Errors.h"
 #include "engine/core/Log.h"
 #include "engine/runtime/Application.h"
@@ -28,18 +25,10 @@ struct Units {
     }
 };
 
-/// Without a runtime folder it asks the session's bus for its systemd: tests have a bus of their
-/// own, and must not reach the person's timer.
-bool Systemctl(const std::vector<std::string>& words) {
-    std::vector<std::string> command{"env",       "-u",     "XDG_RUNTIME_DIR",
-                                     "systemctl", "--user", "--quiet"};
-    command.insert(command.end(), words.begin(), words.end());
-    const auto ended = std::make_shared<std::promise<int>>();
-    std::future<int> exitCode = ended->get_future();
-    constexpr std::chrono::seconds Patience{5};
-    return StartProgram(command, [=](int code) { ended->set_value(code); }) &&
-           exitCode.wait_for(Patience) == std::future_status::ready && exitCode.get() == 0;
-}
+/// The person's own. It reads all of its units when one has changed, which may take a while.
+const BusObject Systemd{"org.freedesktop.systemd1", "/org/freedesktop/systemd1",
+                        "org.freedesktop.systemd1.Manager", std::chrono::seconds(5)};
+const std::string Replace = "replace";  // what is under way for the same unit
 
 std::string TimerFor(const std::vector<DateTime>& times) {
     std::string unit = "[Unit]\nDescription=Notices of Kelvara 2\n\n[Timer]\nPersistent=true\n";
@@ -92,9 +81,12 @@ void NoticeTimer::Set(const std::vector<DateTime>& times) {
     const std::string name = units.timer.filename();
     if (times.empty()) {
         std::error_code error;
-        if (fs::exists(units.timer, error))
-            Systemctl({"disable", "--now", name});
-        return units.Remove();
+        if (!fs::exists(units.timer, error))
+            return;
+        session_->Ask(Systemd, "StopUnit", name, Replace);
+        units.Remove();
+        session_->Ask(Systemd, "Reload");
+        return;
     }
     const std::string timer = TimerFor(times), service = ServiceFor(list_);
     if (Files::TryRead(units.timer) == timer && Files::TryRead(units.service) == service)
@@ -102,7 +94,11 @@ void NoticeTimer::Set(const std::vector<DateTime>& times) {
     try {
         Files::WriteAtomically(units.service, service);
         Files::WriteAtomically(units.timer, timer);
-        if (Systemctl({"enable", name}) && Systemctl({"restart", name}))
+        constexpr bool ForThisSession = false, InPlaceOfOthers = true;
+        if (session_->Ask(Systemd, "EnableUnitFiles", std::vector{name}, ForThisSession,
+                          InPlaceOfOthers) &&
+            session_->Ask(Systemd, "Reload") &&
+            session_->Ask(Systemd, "RestartUnit", name, Replace))
             return;
     } catch (const IoError& error) {
         Log::Warning(error.what());

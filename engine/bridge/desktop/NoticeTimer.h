@@ -1,8 +1,10 @@
 #pragma once
 
 #include <filesystem>
+#include <memory>
 #include <vector>
 
+#include "engine/bridge/desktop/DesktopBus.h"
 #include "engine/culture/DateTime.h"
 
 namespace Engine::Desktop {
@@ -12,12 +14,14 @@ namespace Engine::Desktop {
 /// systemd: nothing for the main thread.
 class NoticeTimer {
 public:
-    explicit NoticeTimer(std::filesystem::path list) : list_(std::move(list)) {}
+    NoticeTimer(std::shared_ptr<DesktopBus> session, std::filesystem::path list)
+        : session_(std::move(session)), list_(std::move(list)) {}
 
     /// Replaces all earlier times. Without any, nothing of the timer stays.
     void Set(const std::vector<DateTime>& times);
 
 private:
+    std::shared_ptr<DesktopBus> session_;
     std::filesystem::path list_;
 };
 

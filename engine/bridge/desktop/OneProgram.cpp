@@ -1,7 +1,5 @@
 #include "engine/bridge/desktop/OneProgram.h"
 
-#include <future>
-
 #include "engine/runtime/Application.h"
 
 namespace Engine::Desktop {
@@ -36,16 +34,6 @@ Launch LaunchOf(const std::string& action, const Variants& parameters) {
     else if (parameters.size() == 1 && parameters[0].containsValueOfType<std::string>())
         launch.SetNotification(parameters[0].get<std::string>());
     return launch;
-}
-
-/// Waits for the answer, which comes or fails within the bus's patience.
-template <class... Arguments>
-bool Ask(DesktopBus& session, const std::string& method, const Arguments&... arguments) {
-    const auto succeeded = std::make_shared<std::promise<bool>>();
-    const bool isAsked = session.Call(
-        {Application::BundleId(), Path(), Interface}, method,
-        [=](const sdbus::Error* error) { succeeded->set_value(!error); }, arguments...);
-    return isAsked && succeeded->get_future().get();
 }
 
 }  // namespace
@@ -88,15 +76,16 @@ bool OneProgram::TakeName() {
 }
 
 bool OneProgram::HandOver(DesktopBus& session, const Launch& launch) {
+    const BusObject program{Application::BundleId(), Path(), Interface};
     const PlatformData none;
     if (!launch.link.empty())
-        return Ask(session, "Open", Texts{launch.link}, none);
+        return session.Ask(program, "Open", Texts{launch.link}, none);
     if (!launch.shortcut.empty())
-        return Ask(session, "ActivateAction", ActionOf(launch.shortcut), Variants{}, none);
+        return session.Ask(program, "ActivateAction", ActionOf(launch.shortcut), Variants{}, none);
     if (!launch.notification.empty())
-        return Ask(session, "ActivateAction", std::string(Notification),
-                   Variants{sdbus::Variant(launch.notification)}, none);
-    return Ask(session, "Activate", none);
+        return session.Ask(program, "ActivateAction", std::string(Notification),
+                           Variants{sdbus::Variant(launch.notification)}, none);
+    return session.Ask(program, "Activate", none);
 }
 
 }  // namespace Engine::Desktop

@@ -41,7 +41,7 @@ TEST(DesktopEntryTest, LeadsToTheProgramWhateverItsFolderIsCalled) {
 
 TEST(DesktopEntryTest, IsWrittenWhenItIsMissingOrNamesAnotherProgram) {
     const TemporaryFolder folder;
-    const std::string persons = folder / "home", machines = folder / "usr";
+    const std::filesystem::path persons = folder / "home", machines = folder / "usr";
     const Environment data("XDG_DATA_HOME", persons.c_str()),
         config("XDG_CONFIG_HOME", persons.c_str()), installed("XDG_DATA_DIRS", machines.c_str());
     const std::filesystem::path name = "applications/com.corvane.kelvara2.desktop";
@@ -52,10 +52,15 @@ TEST(DesktopEntryTest, IsWrittenWhenItIsMissingOrNamesAnotherProgram) {
         return MenuTexts{text, text, {{"Search", text}, {"Sun", text}, {"Earth", text}}};
     };
     KeepDesktopEntry(texts);
+    // As somebody changes it for whom the program shall speak German.
+    std::string entry = Files::Read(persons / name);
+    entry.replace(entry.find("Exec="), 5, "Exec=env LANGUAGE=de ");
+    Files::WriteAtomically(persons / name, entry);
     KeepDesktopEntry(texts);
     EXPECT_EQ(written, 1);
+    EXPECT_EQ(Files::Read(persons / name), entry);
     const auto opensLinks = [&] {
-        return Files::TryRead(persons + "/mimeapps.list")
+        return Files::TryRead(persons / "mimeapps.list")
                    .value_or("")
                    .find("x-scheme-handler/kelvara2edu=com.corvane.kelvara2.desktop") !=
                std::string::npos;

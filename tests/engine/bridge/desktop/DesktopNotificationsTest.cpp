@@ -48,23 +48,63 @@ private:
     Subscription subscription_;
 };
 
-/// A desktop with a bus, a notification service and a `systemctl` that writes down its orders.
+/// A person's systemd that wakes nobody, but writes down what it is told.
+class Systemd {
+public:
+    Systemd() {
+        const auto add = [&](const char* method, auto action) {
+            object_->registerMethod(method)
+                .onInterface("org.freedesktop.systemd1.Manager")
+                .implementedAs(action);
+        };
+        add("EnableUnitFiles", [this](const std::vector<std::string>& units, bool, bool) {
+            Write("enable " + units.at(0));
+            using Change = sdbus::Struct<std::string, std::string, std::string>;
+            return std::tuple<bool, std::vector<Change>>(true, {});
+        });
+        add("Reload", [this] { Write("reload"); });
+        for (const char* method : {"RestartUnit", "StopUnit"})
+            add(method, [=, this](const std::string& unit, const std::string&) {
+                Write(method + (" " + unit));
+                return sdbus::ObjectPath("/");
+            });
+        object_->finishRegistration();
+        bus_.Connection().requestName("org.freedesktop.systemd1");
+    }
+
+    std::vector<std::string> Orders() {
+        const std::scoped_lock lock(mutex_);
+        return orders_;
+    }
+
+private:
+    void Write(const std::string& order) {
+        const std::scoped_lock lock(mutex_);
+        orders_.push_back(order);
+    }
+
+    std::mutex mutex_;
+    std::vector<std::string> orders_;
+    DesktopBus bus_{DesktopBus::Which::Session};
+    std::unique_ptr<sdbus::IObject> object_ =
+        sdbus::createObject(bus_.Connection(), "/org/freedesktop/systemd1");
+};
+
+/// A person's folders and bus, and a program that writes down how it is started.
 class DesktopNotificationsTest : public testing::Test {
 protected:
     DesktopNotificationsTest() {
         Application::SetFolders({.data = folder_ / "data"});
-        Make("systemctl", "echo \"$*\" >> '" + (folder_ / "orders").string() + "'");
-        Make("kelvara2", "echo \"$*\" >> '" + (folder_ / "starts").string() + "'");
+        const fs::path program = folder_ / "bin/kelvara2";
+        Files::WriteAtomically(
+            program, "#!/bin/sh\necho \"$*\" >> '" + (folder_ / "starts").string() + "'\n");
+        fs::permissions(program, fs::perms::owner_all);
         fs::copy_file(Program("kelvara2-notify"), folder_ / "bin/kelvara2-notify");
     }
     ~DesktopNotificationsTest() override { Application::SetFolders({}); }
 
     static fs::path Program(const char* name) {
         return fs::read_symlink("/proc/self/exe").parent_path().replace_filename(name);
-    }
-    void Make(const char* program, const std::string& command) {
-        Files::WriteAtomically(folder_ / "bin" / program, "#!/bin/sh\n" + command + "\n");
-        fs::permissions(folder_ / "bin" / program, fs::perms::owner_all);
     }
     std::string Text(const fs::path& file) { return Files::TryRead(folder_ / file).value_or(""); }
 
@@ -97,8 +137,6 @@ protected:
 
     TemporaryFolder folder_;
     const Environment config_{"XDG_CONFIG_HOME", (folder_ / "config").c_str()};
-    const Environment path_{"PATH",
-                            ((folder_ / "bin").string() + ":" + std::getenv("PATH")).c_str()};
     PrivateBus session_;
     std::atomic<int> running_ = 0, exitCode_ = 0;
 };
@@ -182,8 +220,11 @@ TEST_F(DesktopNotificationsTest, ANoticeWaitsForAServiceThatHangs) {
     EXPECT_TRUE(StepUntil([&] { return notifications->AreEnabled(); }));
     desktop.Do("hang");
     EXPECT_TRUE(notifications->Schedule(1, In({}).ToLocal(), "Kelvara 2", "now", "{}", ""));
-    for (const size_t planned : {1, 0, 1})
-        EXPECT_TRUE(StepUntil([&] { return ScheduledNotices(List()).Times().size() == planned; }));
+    const auto isTaken = [&] {
+        return Files::TryRead(List()).value_or("").find("\"shown\": true") != std::string::npos;
+    };
+    EXPECT_TRUE(StepUntil(isTaken));
+    EXPECT_TRUE(StepUntil([&] { return !isTaken(); }));
     notifications.reset();
     StartNotify();
     EXPECT_TRUE(AllHaveEnded());
@@ -215,6 +256,7 @@ TEST_F(DesktopNotificationsTest, WhatWasShownDoesNotComeAgainWhenTheClockIsSetBa
 
 TEST_F(DesktopNotificationsTest, ATimerWakesForWhatIsPlanned) {
     const fs::path units = "config/systemd/user";
+    Systemd systemd;
     DesktopNotifications notifications(std::make_shared<DesktopBus>(DesktopBus::Which::Session));
     const DateTime time(2099, 3, 1, 10, 0, 0, 0, DateTimeKind::Utc);
     notifications.Schedule(1, time.ToLocal(), "Kelvara 2", "a", "{}", "");
@@ -231,10 +273,10 @@ TEST_F(DesktopNotificationsTest, ATimerWakesForWhatIsPlanned) {
     notifications.Cancel(1);
     notifications.Cancel(2);
     EXPECT_TRUE(StepUntil([&] { return fs::is_empty(folder_ / units); }));
-    EXPECT_THAT(Text("orders"),
-                testing::AllOf(HasSubstr("enable com.corvane.kelvara2.timer\n"),
-                               HasSubstr("restart com.corvane.kelvara2.timer\n"),
-                               testing::EndsWith("disable --now com.corvane.kelvara2.timer\n")));
+    EXPECT_TRUE(StepUntil([&] { return systemd.Orders().back() == "reload"; }));
+    for (const char* order : {"enable", "RestartUnit", "StopUnit"})
+        EXPECT_THAT(systemd.Orders(),
+                    testing::Contains(std::string(order) + " com.corvane.kelvara2.timer"));
 }
 
 TEST_F(DesktopNotificationsTest, GoodEntriesOfADamagedListStay) {
