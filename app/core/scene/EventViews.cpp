@@ -330,6 +330,16 @@ View ViewBesideWorld(IShownEvent& event, SkyObject* mission, double jd) {
     return view;
 }
 
+/// From the craft, its new world is a dot, or shows little more than its night.
+bool IsWorldBetterAlone(SkyObject* mission, SolarObject* world, double jd) {
+    constexpr double Farthest = 500;   // radii of the world
+    constexpr double LeastDay = -0.4;  // cosine of the angle at the world between craft and Sun
+    const double apart = (PositionOf(mission, jd) - PositionOf(world, jd)).magnitude();
+    return apart > Farthest * world->baseObject->Radius ||
+           Vector3D::Dot(Direction(world, mission, jd), Direction(world, Objects::sun(), jd)) <
+               LeastDay;
+}
+
 /// Landers have a body on the ground only, NEAR Shoemaker everywhere else. A dot needs its world
 /// around it.
 bool IsDot(SkyObject* object, double jd) {
@@ -424,6 +434,12 @@ View PlanView(IShownEvent& event, SkyObject* object, double jd, const DateLimits
     if (event.IsOfType(EventType::OrbitInsertion)) {
         goOutwards();
         if (IsWorldLostInOrbit(object, jd)) {
+            SolarObject* world = WorldOf(event);
+            if (world && IsWorldBetterAlone(object, world, jd)) {
+                SkyCore::selection->SetSelectedObject(world);
+                viewer.ResetFollowStack();
+                return ViewOfObject(event, world, jd);
+            }
             viewer.UpdateFollowedObject(-1);
             return ViewBesideWorld(event, object, jd);
         }

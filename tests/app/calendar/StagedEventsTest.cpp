@@ -27,6 +27,7 @@ TEST(StagedEvents, EachKindLooksAtItsBodyOnItsDay) {
         {"Perihelion_2026-01-03_3", "Sun base"},
         {"ClosestApproach_2003-08-27_4", "Mars base"},
         {"OrbitInsertion_1976-06-18_197507501_4", "Mars base"},
+        {"OrbitInsertion_2018-06-27_201407601_2162173", "Ryugu base"},
         {"SpacecraftLanding_2012-08-06_201107001_4", "201107001 base"},
         {"SpacecraftFlyby_2015-07-14_91_200600101", "200600101 base"},
         {"SpacecraftLaunch_2002-05-04_27424_3", "Earth base"},
