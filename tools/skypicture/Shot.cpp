@@ -376,6 +376,8 @@ int TakePicture(const Request& wanted) {
     ShowSurroundings(scene, request);
     if (backdrop)
         scene.AddBody(Find(request.before));
+    if (request.shown.contains("flares") && &body != Objects::sun())
+        scene.AddBody(*Objects::sun());
 
     const std::optional<int> frames = scene.Prepare(MostFrames);
     if (!request.body.empty() && !request.IsSky() && !star && !deepSky)
