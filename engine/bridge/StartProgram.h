@@ -8,8 +8,8 @@ namespace Engine {
 
 /// Starts another program and doesn't wait for its end: its name, looked up as a shell does, and
 /// its arguments. No shell is involved. Whoever hands over text from outside sees to it that it
-/// can't be taken for an option. False, with a log line, when there is no such program. `ended`
-/// gets its exit code on another thread.
+/// can't be taken for an option. Only its errors reach the terminal. False, with a log line, when
+/// there is no such program. `ended` gets its exit code on another thread.
 bool StartProgram(const std::vector<std::string>& command,
                   std::function<void(int exitCode)> ended = nullptr);
 /// What tells a desktop that the person has just asked for another program: without it, a window

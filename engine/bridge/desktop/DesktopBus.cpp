@@ -6,8 +6,6 @@ namespace Engine::Desktop {
 
 namespace {
 
-const BusObject Bus{"org.freedesktop.DBus", "/org/freedesktop/DBus", "org.freedesktop.DBus"};
-
 bool Attempt(const char* where, const std::function<void()>& action) {
     try {
         action();
@@ -69,16 +67,16 @@ std::shared_ptr<const DesktopBus::Presence> DesktopBus::Watch(const std::string&
     if (!connected_)
         return presence;
     presence->changes_ =
-        Listen(Bus, "NameOwnerChanged",
+        Listen(BusItself, "NameOwnerChanged",
                [name, state = presence.get()](const std::string& changed, const std::string&,
                                               const std::string& owner) {
                    if (changed == name)
                        state->running_ = !owner.empty();
                });
     Call(
-        Bus, "NameHasOwner",
+        BusItself, "NameHasOwner",
         [presence](const sdbus::Error*, bool owned) { presence->running_ = owned; }, name);
-    Call(Bus, "ListActivatableNames",
+    Call(BusItself, "ListActivatableNames",
          [presence, name](const sdbus::Error*, const std::vector<std::string>& names) {
              presence->startable_ = std::find(names.begin(), names.end(), name) != names.end();
          });

@@ -23,6 +23,10 @@ struct BusObject {
     std::chrono::seconds patience{2};
 };
 
+/// The bus itself, which knows who is there.
+inline const BusObject BusItself{"org.freedesktop.DBus", "/org/freedesktop/DBus",
+                                 "org.freedesktop.DBus"};
+
 /// One of the desktop's two message buses, with a thread that hears answers and signals. It may be
 /// missing and it may go away: then the log says so once, and nothing is available any more.
 ///

@@ -91,8 +91,7 @@ NoticeBoard::NoticeBoard(std::shared_ptr<DesktopBus> bus)
     listen(Service, "NotificationClosed",
            [state = state_](uint32_t id, uint32_t) { state->Close(id); });
     listen(
-        {"org.freedesktop.DBus", "/org/freedesktop/DBus", "org.freedesktop.DBus"},
-        "NameOwnerChanged",
+        BusItself, "NameOwnerChanged",
         [state = state_](const std::string& name, const std::string& earlier, const std::string&) {
             if (name == Service.service && !earlier.empty())
                 state->CloseAll();

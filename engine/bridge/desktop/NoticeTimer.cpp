@@ -94,17 +94,24 @@ void NoticeTimer::Set(const std::vector<DateTime>& times) {
     try {
         Files::WriteAtomically(units.service, service);
         Files::WriteAtomically(units.timer, timer);
-        constexpr bool ForThisSession = false, InPlaceOfOthers = true;
-        if (session_->Ask(Systemd, "EnableUnitFiles", std::vector{name}, ForThisSession,
-                          InPlaceOfOthers) &&
-            session_->Ask(Systemd, "Reload") &&
-            session_->Ask(Systemd, "RestartUnit", name, Replace))
+        if (Enable(name))
             return;
     } catch (const IoError& error) {
         Log::Warning(error.what());
     }
-    Log::Info("Notices come only while the program runs: there is no systemd to wake it");
+    if (!std::exchange(hasTold_, true))
+        Log::Info("Notices come only while the program runs: there is no systemd to wake it");
     units.Remove();
+}
+
+bool NoticeTimer::Enable(const std::string& timer) {
+    constexpr bool ForThisSession = false, InPlaceOfOthers = true;
+    // A bus without a systemd would try to start one.
+    return session_->Ask(BusItself, "GetNameOwner", Systemd.service) &&
+           session_->Ask(Systemd, "EnableUnitFiles", std::vector{timer}, ForThisSession,
+                         InPlaceOfOthers) &&
+           session_->Ask(Systemd, "Reload") &&
+           session_->Ask(Systemd, "RestartUnit", timer, Replace);
 }
 
 }  // namespace Engine::Desktop

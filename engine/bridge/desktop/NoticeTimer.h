@@ -21,8 +21,11 @@ public:
     void Set(const std::vector<DateTime>& times);
 
 private:
+    bool Enable(const std::string& timer);
+
     std::shared_ptr<DesktopBus> session_;
     std::filesystem::path list_;
+    bool hasTold_ = false;  // that nobody wakes
 };
 
 /// The path of another program of ours, which lies beside this one.
