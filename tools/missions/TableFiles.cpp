@@ -20,6 +20,7 @@ namespace {
 constexpr double FinestShare = 1e-4;   // of the distance to the nearest body …
 constexpr double LargestMiss = 1000;   // … but never more than this many km
 constexpr double ShortestStep = 1e-4;  // days
+constexpr double LeastAngle = 0.01;    // a day; else a body at rest would never come round
 
 struct Record {
     double jd;
@@ -91,7 +92,7 @@ std::string TrajectoryTable(const Path& path, const Path& centre, double fromJD,
             const double h = b.jd - a.jd, angle = Vector3D::Angle(a.state.r, b.state.r);
             cubic = (a.state.v + b.state.v) / (h * h) + 2 * (a.state.r - b.state.r) / (h * h * h);
             square = 3 * (b.state.r - a.state.r) / (h * h) - b.state.v / h - 2 * a.state.v / h;
-            period = h * 2 * std::numbers::pi / std::max(0.01, angle);
+            period = h * 2 * std::numbers::pi / std::max(LeastAngle * std::min(h, 1.0), angle);
             wholeAngle += angle;
         }
         numbers.insert(numbers.end(), {a.jd, period});

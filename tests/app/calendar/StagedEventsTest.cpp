@@ -10,6 +10,13 @@
 namespace Corvane::Kelvara2 {
 namespace {
 
+std::shared_ptr<CalendarEvent> EventOf(const std::string& id) {
+    const CalendarEvents events = CalendarProvider::Instance().GetEvents();
+    const auto event =
+        std::ranges::find(*events, "event_2_" + id, [](const auto& e) { return e->EventID(); });
+    return event == events->end() ? nullptr : *event;
+}
+
 TEST(StagedEvents, EachKindLooksAtItsBodyOnItsDay) {
     struct Case {
         const char *id, *followed;
@@ -37,24 +44,35 @@ TEST(StagedEvents, EachKindLooksAtItsBodyOnItsDay) {
     };
     SceneInTest scene;
     scene.Open();
-    const CalendarEvents events = CalendarProvider::Instance().GetEvents();
     for (const Case& c : cases) {
-        const auto event = std::ranges::find(*events, std::string("event_2_") + c.id,
-                                             [](const auto& e) { return e->EventID(); });
-        ASSERT_NE(event, events->end()) << c.id;
+        const auto event = EventOf(c.id);
+        ASSERT_TRUE(event) << c.id;
         SceneInTest::Camera().NoAnimation = true;
-        EventViews::Show(**event);
+        EventViews::Show(*event);
         scene.Frames(3);
         SceneInTest::Camera().NoAnimation = false;
         EXPECT_EQ(SceneInTest::Followed(), c.followed) << c.id;
         EXPECT_EQ(States::isOrreryMode, c.isOrrery) << c.id;
-        EXPECT_NEAR(Sky::ShownJD(), (*event)->Start(), 0.3) << c.id;
+        EXPECT_NEAR(Sky::ShownJD(), event->Start(), 0.3) << c.id;
         const double size = SceneInTest::Viewer().SurfaceRadius(
                                 *SceneInTest::Viewer().FollowTaggedObject()->SkyObj) /
                             SceneInTest::Camera().CameraDistance();
         EXPECT_LT(size, 1) << c.id << ": inside the body";
         States::isOrreryMode = false;
     }
+}
+
+TEST(StagedEvents, ACraftPassesSlowlyEnoughToWatch) {
+    constexpr double Minute = 1 / 1440.0;
+    SceneInTest scene;
+    scene.Open();
+    const auto event = EventOf("SpacecraftFlyby_2001-05-25_51_198908402");
+    ASSERT_TRUE(event);
+    SceneInTest::Camera().NoAnimation = true;
+    EventViews::Show(*event);
+    scene.Frames(100);
+    EXPECT_GT(Sky::ShownJD(), event->Start());
+    EXPECT_LT(Sky::ShownJD(), event->Start() + 3 * Minute);
 }
 
 }  // namespace
