@@ -86,8 +86,14 @@ bool ScheduledNotices::Edit(const std::function<void(std::vector<Notice>&)>& edi
 
 void ScheduledNotices::Apply(const Changes& changes) {
     isWritable_ = Edit([&](std::vector<Notice>& notices) {
+        // Whoever plans them may have lost their ids.
+        const auto isPlannedAnew = [&](const Notice& notice) {
+            return std::ranges::any_of(changes, [&](const auto& change) {
+                return change.second && IsSame(*change.second, notice);
+            });
+        };
         std::erase_if(notices, [&](const Notice& notice) {
-            return !notice.isShown && changes.contains(notice.id);
+            return !notice.isShown && (changes.contains(notice.id) || isPlannedAnew(notice));
         });
         for (const auto& [_, added] : changes)
             if (added && std::ranges::none_of(notices, [&](const Notice& notice) {

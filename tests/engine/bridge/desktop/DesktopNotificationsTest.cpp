@@ -237,6 +237,19 @@ TEST_F(DesktopNotificationsTest, ANoticeWaitsForAServiceThatHangs) {
     EXPECT_THAT(desktop.Lines("Notify"), SizeIs(1));
 }
 
+TEST_F(DesktopNotificationsTest, WhatIsPlannedAnewUnderAnotherIdIsTheSame) {
+    const Notice eclipse{1, In(hours(1)), "Kelvara 2", "eclipse", "eclipse", ""};
+    Notice again = eclipse, comet = eclipse;
+    again.id = 2;
+    comet.id = 3;
+    comet.payload = "comet";
+    Plan({eclipse});
+    Plan({again, comet});
+    EXPECT_THAT(ScheduledNotices(List()).Times(), SizeIs(2));
+    ScheduledNotices(List()).Apply({{2, std::nullopt}, {3, std::nullopt}});
+    EXPECT_THAT(ScheduledNotices(List()).Times(), IsEmpty());
+}
+
 TEST_F(DesktopNotificationsTest, WhatWasShownDoesNotComeAgainWhenTheClockIsSetBack) {
     ScheduledNotices list(List());
     const DateTime ten(2026, 3, 1, 10, 0, 0, 0, DateTimeKind::Utc);
