@@ -7,6 +7,7 @@
 #include "app/calendar/CalendarDocuments.h"
 #include "app/calendar/CalendarProvider.h"
 #include "app/calendar/CalendarText.h"
+#include "engine/core/Errors.h"
 #include "engine/core/Json.h"
 #include "engine/core/Log.h"
 #include "foundation/texts/StringExtensions.h"
@@ -60,11 +61,15 @@ CalendarEvent::CalendarEvent(const Json& document)
 }
 
 void CalendarEvent::ReadDates(const Json& data) {
-    if (const auto start = Number(data, "startDate"))
-        startJD_ = *start;
-    else
+    constexpr double Year10000 = 5373484.5;  // Calendars can't name it.
+    const auto start = Number(data, "startDate");
+    if (!start)
         Engine::Log::Info(
             fmt::format("<color=red>Event {}({}) has no JD</color>", eventID_, name_));
+    startJD_ = start.value_or(0);
+    if (startJD_ < 0 || startJD_ >= Year10000)
+        throw Engine::FormatError(fmt::format(
+            "event {}: expected a date before the year 10000, got {}", eventID_, startJD_));
     if (const auto end = Number(data, "endDate"); end && *end != 0)
         finishJD_ = end;
 }

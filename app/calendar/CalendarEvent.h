@@ -13,7 +13,8 @@ namespace Corvane::Kelvara2 {
 /// One event of the calendar, as its file tells it. Main thread, but for the constructor.
 class CalendarEvent : public IShownEvent {
 public:
-    /// What is missing is logged and stays empty; the start is then 0.
+    /// What is missing is logged and stays empty; the start is then 0. Throws a FormatError for a
+    /// start that no calendar can name.
     explicit CalendarEvent(const Json& document);
 
     /// Null for a type that isn't known.
