@@ -1,5 +1,7 @@
 kelvara_program(kelvara2-bench tools/bench)
-target_link_libraries(kelvara2-bench PRIVATE test_support)  # its web server
+# The tests' own library isn't optimised, and its templates would stand in for the program's.
+target_sources(kelvara2-bench PRIVATE ${CMAKE_SOURCE_DIR}/tests/support/HttpTestServer.cpp
+    ${CMAKE_SOURCE_DIR}/tests/support/TemporaryFolder.cpp)
 
 # Debian's libnova-dev brings another planetary library to compare with. The pattern makes the next
 # build look again when the package comes or goes.
