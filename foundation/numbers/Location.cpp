@@ -15,18 +15,11 @@ namespace {
 constexpr double EquatorRadius = 6378137, PolarRadius = 6356752.3141;  // metres
 constexpr double Radians = std::numbers::pi / 180;
 
-/// Longitudes may run on behind 180°, to the other side.
 std::string ToStringCoordinate(double coordinate, const char* positive, const char* negative,
                                bool isLong) {
-    constexpr double Trifle = 1e-10;  // 55.5° has 30 minutes, not 29.
-    const double given = std::abs(coordinate);
-    double rest = given > 180 ? 360 - given : given;
-    const int degrees = int(rest + Trifle);
-    rest = (rest - degrees) * 60;
-    const int minutes = int(rest + Trifle);
-    const int seconds = int((rest - minutes) * 60 + Trifle);
-    const std::string letter = LaterServices::Current().Localize(
-        coordinate < 0 || given > 180 ? negative : positive, "common");
+    const auto [degrees, minutes, seconds, signIndex] = Location::DecToDeg(coordinate);
+    const std::string letter =
+        LaterServices::Current().Localize(signIndex ? negative : positive, "common");
     return isLong ? fmt::format("{}° {:02}' {:02}''{}", degrees, minutes, seconds, letter)
                   : fmt::format("{}° {:02}'{}", degrees, minutes, letter);
 }
@@ -40,6 +33,16 @@ double Location::Distance(const Location& loc1, const Location& loc2) {
     const double nearerPole = std::abs(from) > std::abs(to) ? from : to;
     return std::hypot((to - from) * PolarRadius * Radians,
                       eastward * std::cos(nearerPole * Radians) * EquatorRadius * Radians);
+}
+
+Location::Angle Location::DecToDeg(double dec) {
+    constexpr double Trifle = 1e-10;  // 55.5° has 30 minutes, not 29.
+    const double given = std::abs(dec);
+    double rest = given > 180 ? 360 - given : given;
+    const int degrees = int(rest + Trifle);
+    rest = (rest - degrees) * 60;
+    const int minutes = int(rest + Trifle);
+    return {degrees, minutes, int((rest - minutes) * 60 + Trifle), dec < 0 || given > 180};
 }
 
 double Location::DegToDec(int degrees, double minutes, double seconds) {

@@ -126,6 +126,9 @@ void LaunchMessages::RemotePushAccepted(const NotificationEventArgs& args) {
     Info("RemotePushAccepted: " + args.Json);
     if (!args.dict.is_object())
         return;
+    for (const auto& [name, value] : args.dict.items())
+        Info(fmt::format("OnPushAccepted: Key = {}, Value = {} of type {}", name,
+                         NotificationEventArgs::FromValues(value).Json, value.type_name()));
     if (const std::string id = TextOrEmpty(args.dict, "pushID"); !id.empty())
         LogEvent("RemotePushID", id, true);
     try {

@@ -61,7 +61,7 @@ StartLimitIntervalSec=1h
 StartLimitBurst=20
 
 [Service]
-ExecStart=:/bin/sh -c "exec \"$0\" \"$1\"" {} {}
+ExecStart=:/bin/sh -c 'exec "$0" "$1"' {} {}
 Restart=on-failure
 RestartSec=30
 KillMode=process
