@@ -17,8 +17,8 @@ namespace {
 
 constexpr float StickRange = 32767;
 
-Modifiers ModifiersNow() {
-    const SDL_Keymod state = SDL_GetModState();
+/// A key event brings its own state: several may come in a frame, and Ctrl may be up again.
+Modifiers ModifiersOf(int state) {
     return {(state & KMOD_SHIFT) != 0, (state & KMOD_CTRL) != 0};
 }
 
@@ -61,7 +61,8 @@ private:
                 TranslateFinger(event.tfinger);
                 break;
             case SDL_KEYDOWN:
-                Add(KeyPressed{KeyOf(event.key.keysym.sym), ModifiersNow(), event.key.repeat != 0});
+                Add(KeyPressed{KeyOf(event.key.keysym.sym), ModifiersOf(event.key.keysym.mod),
+                               event.key.repeat != 0});
                 break;
             case SDL_KEYUP:
                 Add(KeyReleased{KeyOf(event.key.keysym.sym)});
@@ -111,7 +112,7 @@ private:
         const int button = event.button == SDL_BUTTON_LEFT ? 0 : 1;
         const Vector2 place = Place(event.x, event.y);
         if (down)
-            Add(ButtonPressed{button, place, ModifiersNow()});
+            Add(ButtonPressed{button, place, ModifiersOf(SDL_GetModState())});
         else
             Add(ButtonReleased{button, place});
     }

@@ -1,11 +1,13 @@
 #include "engine/gui/ScreenTextField.h"
 
+#include <SDL2/SDL.h>
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
 #include "engine/bridge/Bridge.h"
 #include "engine/input/Clipboard.h"
 #include "engine/input/InputState.h"
+#include "engine/render/Window.h"
 #include "engine/runtime/Runtime.h"
 #include "engine/runtime/Screen.h"
 
@@ -69,6 +71,17 @@ TEST_F(ScreenTextFieldTest, TypingGoesToTheFieldThatWasPressed) {
     EXPECT_FALSE(right_->HasKeyboard());
     Frame({TextTyped{"lost"}});
     EXPECT_EQ(right_->GetText(), "Márs 火星");
+}
+
+TEST_F(ScreenTextFieldTest, AShortcutCountsAlsoWhenCtrlIsUpAgainInTheSameFrame) {
+    left_->SetText("Mars");
+    Click(100);
+    SDL_Event a{};
+    a.type = SDL_KEYDOWN;
+    a.key.keysym = {.scancode = SDL_SCANCODE_A, .sym = SDLK_a, .mod = KMOD_LCTRL, .unused = 0};
+    Window::SystemEvents().Raise(a);
+    Frame({TextTyped{"Io"}});
+    EXPECT_EQ(left_->GetText(), "Io");
 }
 
 // The interface deletes a character itself wherever it sees the key.
