@@ -35,6 +35,8 @@ void TutorialSlide::OnLayout() {
     LayoutHeader();
     KeepTogether();
     Content->DesignSize.y = Size(true).y - Header->DesignSize.y - BordersY(*Header);
+    // Very low windows have room for the text alone.
+    Header->alpha = Text->DesignSize.y + BordersY(*Text) > Content->DesignSize.y ? 0 : 1;
     LayoutImage();
 }
 
@@ -46,13 +48,14 @@ void TutorialSlide::KeepTogether() {
     Text->BorderMin.y = TextBorder + spare;
 }
 
-/// Above the text, and smaller where a low window leaves no room.
+/// Above the text, and smaller where a window leaves no room.
 void TutorialSlide::LayoutImage() {
     Image->BorderMin.y = Text->DesignSize.y + BordersY(*Text);
     Image->DesignSize = Image->ScaledUVSize() / 2;  // Drawn for two pixels a point.
-    const float room = std::max(Content->DesignSize.y - Image->BorderMin.y, 0.0f);
-    if (Image->DesignSize.y > room)
-        Image->DesignSize *= room / Image->DesignSize.y;
+    const float height = std::max(Content->DesignSize.y - Image->BorderMin.y, 0.0f);
+    const Engine::Vector2 whole = Image->DesignSize;
+    if (whole.x > 0 && whole.y > 0)
+        Image->DesignSize *= std::min({1.0f, height / whole.y, Size(true).x / whole.x});
 }
 
 void TutorialSlide::LayoutHeader() {
@@ -64,7 +67,7 @@ void TutorialSlide::LayoutHeader() {
     // A long title is written smaller.
     const float width =
         Title->GetTextWidthForCharacterSize(Title->Text(), Title->BaseCharacterSize());
-    Title->DesignSize.x = Title->EvenSize(std::min(width, Size(true).x - Title->BorderMin.x));
+    Title->DesignSize.x = Title->EvenSize(std::min(width, Text->DesignSize.x - Title->BorderMin.x));
     Header->DesignSize.x = Header->sufficient_size(false, true).x;
 }
 

@@ -145,10 +145,12 @@ void TutorialView::OnLayout() {
     clipPanel->leftFade = clipPanel->rightFade = FadeBorder();
     clipPanel->DesignSize.x = std::min(points.x, 3 * slideView->Size(true).x);
     // Upright, the dots share their line with the button.
+    const float button = skipButton->DesignSize.x + skipButton->BorderMax.x;
     pageIndicator->BorderMin.y =
         isLandscape ? 0 : skipButton->DesignSize.y - pageIndicator->DesignSize.y / 2;
-    pageIndicator->BorderMax.x =
-        isLandscape ? 0 : skipButton->DesignSize.x + skipButton->BorderMax.x;
+    pageIndicator->BorderMax.x = isLandscape ? 0 : button;
+    const float room = isLandscape ? points.x - 2 * button : points.x - button;
+    pageIndicator->alpha = room < pageIndicator->DesignSize.x ? 0 : 1;
 }
 
 }  // namespace Corvane::Kelvara2
