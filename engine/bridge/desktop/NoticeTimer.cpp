@@ -69,6 +69,24 @@ KillMode=process
     return fmt::format(Unit, Quoted(ProgramBeside("kelvara2-notify")), Quoted(list));
 }
 
+bool Enable(DesktopBus& session, const std::string& timer) {
+    constexpr bool ForThisSession = false, InPlaceOfOthers = true;
+    // A bus without a systemd would try to start one.
+    return session.Ask(BusItself, "GetNameOwner", Systemd.service) &&
+           session.Ask(Systemd, "EnableUnitFiles", std::vector{timer}, ForThisSession,
+                       InPlaceOfOthers) &&
+           session.Ask(Systemd, "Reload") && session.Ask(Systemd, "RestartUnit", timer, Replace);
+}
+
+void Disable(DesktopBus& session, const Units& units) {
+    std::error_code error;
+    if (!fs::exists(units.timer, error))
+        return;
+    session.Ask(Systemd, "StopUnit", units.timer.filename().string(), Replace);
+    units.Remove();
+    session.Ask(Systemd, "Reload");
+}
+
 }  // namespace
 
 fs::path ProgramBeside(const char* name) {
@@ -78,40 +96,26 @@ fs::path ProgramBeside(const char* name) {
 
 void NoticeTimer::Set(const std::vector<DateTime>& times) {
     const Units units;
-    const std::string name = units.timer.filename();
-    if (times.empty()) {
-        std::error_code error;
-        if (!fs::exists(units.timer, error))
-            return;
-        session_->Ask(Systemd, "StopUnit", name, Replace);
-        units.Remove();
-        session_->Ask(Systemd, "Reload");
-        return;
-    }
+    if (times.empty())
+        return Disable(*session_, units);
     const std::string timer = TimerFor(times), service = ServiceFor(list_);
     if (Files::TryRead(units.timer) == timer && Files::TryRead(units.service) == service)
         return;
     try {
         Files::WriteAtomically(units.service, service);
         Files::WriteAtomically(units.timer, timer);
-        if (Enable(name))
+        if (Enable(*session_, units.timer.filename()))
             return;
+        TellOnce("there is no systemd to wake it");
     } catch (const IoError& error) {
-        Log::Warning(error.what());
+        TellOnce(error.what());
     }
-    if (!std::exchange(hasTold_, true))
-        Log::Info("Notices come only while the program runs: there is no systemd to wake it");
     units.Remove();
 }
 
-bool NoticeTimer::Enable(const std::string& timer) {
-    constexpr bool ForThisSession = false, InPlaceOfOthers = true;
-    // A bus without a systemd would try to start one.
-    return session_->Ask(BusItself, "GetNameOwner", Systemd.service) &&
-           session_->Ask(Systemd, "EnableUnitFiles", std::vector{timer}, ForThisSession,
-                         InPlaceOfOthers) &&
-           session_->Ask(Systemd, "Reload") &&
-           session_->Ask(Systemd, "RestartUnit", timer, Replace);
+void NoticeTimer::TellOnce(const std::string& reason) {
+    if (!std::exchange(hasTold_, true))
+        Log::Info("Notices come only while the program runs: " + reason);
 }
 
 }  // namespace Engine::Desktop

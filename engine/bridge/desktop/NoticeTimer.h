@@ -21,11 +21,12 @@ public:
     void Set(const std::vector<DateTime>& times);
 
 private:
-    bool Enable(const std::string& timer);
+    /// Why nobody wakes.
+    void TellOnce(const std::string& reason);
 
     std::shared_ptr<DesktopBus> session_;
     std::filesystem::path list_;
-    bool hasTold_ = false;  // that nobody wakes
+    bool hasTold_ = false;
 };
 
 /// The path of another program of ours, which lies beside this one.
