@@ -109,13 +109,15 @@ std::optional<std::string> TryRead(const fs::path& path) {
 }
 
 void WriteAtomically(const fs::path& path, std::string_view bytes) {
-    std::error_code ignored;  // The write below reports what is wrong.
+    std::error_code error;
     // A link stays a link: its target is replaced.
-    const fs::path target = fs::is_symlink(path, ignored) ? fs::weakly_canonical(path) : path;
+    const fs::path target = fs::is_symlink(path, error) ? fs::weakly_canonical(path) : path;
+    error.clear();  // The write reports what is wrong with it.
     if (target.has_parent_path())
-        fs::create_directories(target.parent_path(), ignored);
-    if (const int error = WriteAndRename(target, UnfinishedName(target), bytes))
-        throw IoError(fmt::format("{}: can't be written: {}", path.string(), Reason(error)));
+        fs::create_directories(target.parent_path(), error);
+    if (const int reason =
+            error ? error.value() : WriteAndRename(target, UnfinishedName(target), bytes))
+        throw IoError(fmt::format("{}: can't be written: {}", path.string(), Reason(reason)));
 }
 
 void CopyAtomically(const fs::path& source, const fs::path& target) {
@@ -123,7 +125,8 @@ void CopyAtomically(const fs::path& source, const fs::path& target) {
     if (target.has_parent_path())
         fs::create_directories(target.parent_path(), error);
     const fs::path temporary = UnfinishedName(target);
-    fs::copy_file(source, temporary, error);
+    if (!error)
+        fs::copy_file(source, temporary, error);
     if (!error)
         fs::rename(temporary, target, error);
     if (!error)
