@@ -26,14 +26,14 @@ bool IsSpacecraft(const std::string& object) {
 std::vector<std::string> PicturesFor(const Event& event) {
     constexpr std::string_view Key = "EVENT_";
     std::vector<std::string> pictures, numbers;
-    for (const std::string& object : event.objects) {
+    for (const std::string& object : event.objects)
         numbers.push_back(NumberOf(object));
-        if (IsSpacecraft(object))
-            pictures.push_back("craft_" + numbers.back());
-    }
     if (!numbers.empty())
         pictures.push_back(
             fmt::format("calendar_{}_{}", KindOf(event.kind).name, fmt::join(numbers, "_")));
+    for (const std::string& object : event.objects)
+        if (IsSpacecraft(object))
+            pictures.push_back("craft_" + NumberOf(object));
     if (event.name.starts_with(Key) && event.name.substr(Key.size()) != KindOf(event.kind).name)
         pictures.push_back("calendar_" + event.name.substr(Key.size()));
     // The kind's own picture shows Jupiter and Saturn.

@@ -265,6 +265,14 @@ double Compass(const TextTable::Row& row, const std::string& side) {
     return found->second;
 }
 
+/// How the arms of a galaxy turn on their way outwards, as seen from here.
+bool WindsClockwise(const TextTable::Row& row) {
+    const std::string& winding = row.Text("winding");
+    if (!winding.empty() && winding != "clockwise" && winding != "anticlockwise")
+        row.Fail("expected clockwise or anticlockwise, got " + winding);
+    return winding != "anticlockwise";
+}
+
 /// Turns the model of a galaxy, whose disc lies in the plane y = 0 and is longest along x, as the
 /// real one is.
 void TurnGalaxy(const TextTable::Row& row, DeepSpaceRow& galaxy) {
@@ -284,7 +292,9 @@ void TurnGalaxy(const TextTable::Row& row, DeepSpaceRow& galaxy) {
     Vector3D farEdge = towards(positionAngle + 90);
     if (!nearEdge.empty() && Vector3D::Dot(farEdge, towards(Compass(row, nearEdge))) > 0)
         farEdge = -farEdge;
-    const Vector3D normal = farEdge * std::sin(inclination) - away * std::cos(inclination);
+    // Its upper side, on which the arms wind clockwise, looks at us or away.
+    const Vector3D normal = (farEdge * std::sin(inclination) - away * std::cos(inclination)) *
+                            (WindsClockwise(row) ? 1 : -1);
     const Vector3D longAxis = towards(positionAngle);
     const QuaternionD turn =
         QuaternionD::LookRotation(Vector3D::Cross(longAxis, normal).normalized(), normal);

@@ -352,7 +352,7 @@ int RomanNumber(const std::string& text) {
 /// Columns that are typed in from published figures. An import keeps what is there.
 class TypedColumns {
 public:
-    static constexpr const char* Names[] = {"positionAngle", "inclination", "nearEdge"};
+    static constexpr const char* Names[] = {"positionAngle", "inclination", "nearEdge", "winding"};
 
     explicit TypedColumns(const fs::path& file) : table_(TextTable::Read(file)) {
         for (size_t i = 0; i < table_.Size(); ++i)
@@ -406,7 +406,7 @@ void ImportDeepSky(const fs::path& sources, const fs::path& tables) {
 
     TextTable table({"name", "type", "magnitude", "ra", "dec", "distance", "dimension",
                      "constellation", "galaxyType", "concentrationClass", "positionAngle",
-                     "inclination", "nearEdge"});
+                     "inclination", "nearEdge", "winding"});
     for (const Json& feature : ReadFeatures(sources / "package/data/messier.json")) {
         const Json& properties = feature.at("properties");
         const std::string name = feature.at("id"), type = properties.at("type");
@@ -443,7 +443,9 @@ void ImportDeepSky(const fs::path& sources, const fs::path& tables) {
                     "How galaxies stand, typed in from published values: positionAngle of the long "
                     "axis, from north to east;\n"
                     "inclination 0 seen from above, 90 from the edge; nearEdge is nearer to us, "
-                    "where that is known.\n"
+                    "where that is known;\n"
+                    "winding is how photographs show the arms turning on their way outwards, "
+                    "clockwise or anticlockwise, if they show it.\n"
                     "{}\nMade by: catalog import",
                     CelestialSource));
 }

@@ -29,9 +29,11 @@ namespace {
 constexpr float Pi = std::numbers::pi_v<float>;
 
 struct Level {
-    int number, mapWidth, columns;
+    int number;
+    int part;  // The map is this part of the painted one.
+    int columns;
 };
-constexpr Level Levels[] = {{0, 128, 24}, {2, 512, 64}, {4, 1024, 112}};
+constexpr Level Levels[] = {{0, 8, 24}, {2, 2, 64}, {4, 1, 112}};
 
 Vector3 Three(const Json& json) {
     return {json.at(0), json.at(1), json.at(2)};
@@ -192,7 +194,7 @@ size_t BuildRock(const fs::path& file) {
     const Json d = Json::parse(stream, nullptr, true, true);
     const std::string name = d.value("name", file.stem().string()), group = d.at("group");
     const Shape shape(d);
-    Globe globe = Maps::PaintGlobe(d, Levels[std::size(Levels) - 1].mapWidth);
+    Globe globe = Maps::PaintGlobe(d, d.value("width", 1024));
     if (d.contains("boulders"))
         ScatterBoulders(globe, d.at("boulders"));
     const GlobeMaps maps = MapsOf(globe, Maps::Number(d, "relief", 1.5f));
@@ -204,11 +206,15 @@ size_t BuildRock(const fs::path& file) {
     const bool isTemplate = d.value("template", true);
     const bool isRound = !isTemplate && !d.contains("lobes");
     size_t size = 0;
-    for (const auto& [level, width, columns] : Levels) {
+    const int quality = d.value("quality", 70);
+    for (const auto& [level, part, columns] : Levels) {
         if (level > d.value("finest", 4))
             break;
-        const std::string colours = PictureFile(maps.colours.Scaled(width, width / 2), ".webp", 70);
-        const std::string relief = PictureFile(maps.relief.Scaled(width, width / 2), ".jpg", 68);
+        const int width = globe.width / part;
+        const std::string colours =
+            PictureFile(maps.colours.Scaled(width, width / 2), ".webp", quality);
+        const std::string relief =
+            PictureFile(maps.relief.Scaled(width, width / 2), ".jpg", quality - 2);
         const std::string own = fmt::format("{}{}{:02}", name, isTemplate ? "_" : "", level);
         const auto mesh = MeshOf(shape, globe, columns, !isTemplate, scale);
         if (isTemplate) {

@@ -19,7 +19,8 @@ const Known Worlds[] = {
     {4, {"Mercury", "Venus", "Uranus", "Neptune", "Pluto"}},
     {2,
      {"Ganymede", "Titan", "Callisto", "Io", "Europa", "Triton", "Titania", "Rhea", "Oberon",
-      "Iapetus", "Charon", "Umbriel", "Ariel", "Dione", "Tethys"}}};
+      "Iapetus", "Charon", "Umbriel", "Ariel", "Dione", "Tethys"}},
+    {1, {"Ceres"}}};  // Its map has no name of its own: unseen dwarf planets share it.
 
 /// Maps and shapes are files such as "Main/Mars00.bundle" and "Template/Eros_00.bundle", those of
 /// all other bodies "Default…".

@@ -1,6 +1,7 @@
 // Galaxies against published figures; nebulae as pictures and as clouds.
 
 #include <cmath>
+#include <complex>
 
 #include "engine/runtime/Time.h"
 #include "foundation/numbers/MathEx.h"
@@ -58,6 +59,24 @@ public:
         return angle < 0 ? angle + 180 : angle;
     }
 
+    /// Positive when two arms turn anticlockwise on their way outwards, negative when clockwise.
+    double Winding() const {
+        constexpr double RingWidth = 10;
+        std::vector<std::complex<double>> arms(20);  // by their distance from the middle
+        for (int y = 0; y < picture_->Height(); ++y)
+            for (int x = 0; x < picture_->Width(); ++x) {
+                const std::complex<double> place(x - 199.5, y - 199.5);
+                const size_t ring = size_t(std::abs(place) / RingWidth);
+                const double light = picture_->GetPixel(x, y).g;
+                if (ring < arms.size())
+                    arms[ring] += light * place * place / std::norm(place);
+            }
+        double turn = 0;
+        for (size_t i = 1; i < arms.size(); ++i)
+            turn += (std::conj(arms[i - 1]) * arms[i]).imag();
+        return turn;
+    }
+
     std::optional<BodyPicture> scene_;
     Engine::Ref<Engine::Texture2D> picture_;
 };
@@ -70,6 +89,13 @@ TEST_F(DeepSkyTest, GalaxiesLieAsPublished) {
         if (std::string(name) == "M31")
             ExpectSamePicture(*picture_, "andromeda-galaxy");
     }
+}
+
+TEST_F(DeepSkyTest, ArmsWindAsPhotographsShowThem) {
+    Show("M51");
+    EXPECT_LT(Winding(), 0);
+    Show("M74");
+    EXPECT_GT(Winding(), 0);
 }
 
 TEST_F(DeepSkyTest, ModelsAreLoadedOnlyWhileTheyCanBeSeen) {
