@@ -286,7 +286,10 @@ View ViewOfObject(IShownEvent& event, SkyObject* object, double jd) {
     SetOrreryMode(false);
     if (SkyObjectExtensions::IsStationarSolarObject(object, jd))
         return ViewOfEnd(event, object, jd);
-    View view{.distance = Fill(SkyCore::skyViewer->SurfaceRadius(*object), 0.5)};
+    // It turns as one watches, but the clock stays on the event's day.
+    constexpr double TenMinutes = 10 / 1440.0;
+    View view{.distance = Fill(SkyCore::skyViewer->SurfaceRadius(*object), 0.5),
+              .speed = TenMinutes};
     if (object != Objects::sun() && dynamic_cast<SolarObject*>(object))
         view.rotation = FromDaySide(object, jd);
     return view;

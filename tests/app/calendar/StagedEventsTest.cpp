@@ -62,17 +62,24 @@ TEST(StagedEvents, EachKindLooksAtItsBodyOnItsDay) {
     }
 }
 
-TEST(StagedEvents, ACraftPassesSlowlyEnoughToWatch) {
+TEST(StagedEvents, TimePassesSlowlyEnoughToWatch) {
     constexpr double Minute = 1 / 1440.0;
+    const std::pair<const char*, double> cases[] = {
+        {"SpacecraftFlyby_2001-05-25_51_198908402", 3 * Minute},
+        {"Discovery_1610-01-07_Callisto", 60 * Minute},
+        {"Anniversary_2047-08-20_Voyager2", 180 * Minute},
+    };
     SceneInTest scene;
     scene.Open();
-    const auto event = EventOf("SpacecraftFlyby_2001-05-25_51_198908402");
-    ASSERT_TRUE(event);
-    SceneInTest::Camera().NoAnimation = true;
-    EventViews::Show(*event);
-    scene.Frames(100);
-    EXPECT_GT(Sky::ShownJD(), event->Start());
-    EXPECT_LT(Sky::ShownJD(), event->Start() + 3 * Minute);
+    for (const auto& [id, most] : cases) {
+        const auto event = EventOf(id);
+        ASSERT_TRUE(event) << id;
+        SceneInTest::Camera().NoAnimation = true;
+        EventViews::Show(*event);
+        scene.Frames(100);
+        EXPECT_GT(Sky::ShownJD(), event->Start()) << id;
+        EXPECT_LT(Sky::ShownJD(), event->Start() + most) << id;
+    }
 }
 
 }  // namespace
