@@ -2,6 +2,7 @@
 
 #include <cmath>
 #include <filesystem>
+#include <utility>
 
 #include "app/core/camera/CamerasEffectsManager.h"
 #include "app/core/state/LockObjectManager.h"
@@ -116,7 +117,8 @@ int BigGalleryView::index() const {
 }
 
 void BigGalleryView::ShowImage(int imageIndex, Vector2 origin, Vector2 size) {
-    listView_->pictures = pictures_;
+    if (std::exchange(listView_->pictures, pictures_) != pictures_)
+        listView_->ResetContent();  // Pages of another object may be left.
     listView_->SimpleResetContent();
     listView_->ScrollToItem(0, imageIndex, false);
     if (Interface::GalleryPicture* page = listView_->Page(imageIndex))

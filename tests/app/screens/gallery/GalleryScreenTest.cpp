@@ -155,6 +155,19 @@ TEST(Gallery, APictureGrowsTurnsPagesAndGoesBackIntoItsPlace) {
     EXPECT_THAT(scene.OpenPanels(), ElementsAre("InfoView"));
 }
 
+TEST(Gallery, AnObjectWithFewerPicturesCanFollow) {
+    GalleryScreen scene(4);
+    InfoPanelParts::Current().ShowBigGallery(1);
+    scene.Frames(60);
+    scene.View().HandleBackButton();
+    scene.Frames(60);
+    scene.pictures->ids = {"other"};
+    InfoPanelParts::Current().ShowBigGallery(0);
+    scene.Frames(60);
+    EXPECT_EQ(scene.View().index(), 0);
+    EXPECT_EQ(scene.pictures->asked.back(), "other full");
+}
+
 TEST(Gallery, NoWishDuringAnAnimationHoldsUpTheViewer) {
     GalleryScreen scene(3);
     const auto& cameras = CamerasEffectsManager::Instance()->PreBlurCameras();
