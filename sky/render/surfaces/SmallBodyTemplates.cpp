@@ -1,6 +1,7 @@
 #include "sky/render/surfaces/SmallBodyTemplates.h"
 
 #include "sky/model/PathManager.h"
+#include "sky/model/SolarObject.h"
 #include "sky/render/surfaces/ModelPaths.h"
 
 ENGINE_REGISTER(Corvane::Sky::SmallBodyTemplateSurface, "Corvane.Sky.SmallBodyTemplateSurface")
@@ -47,7 +48,9 @@ void DefaultAsteroidTemplateSurface::ConfigureLoader() {
 }
 
 void DefaultDwarfTemplateSurface::ConfigureLoader() {
-    Configure(PathManager::Current().DwarfSurfacePathPrefix, "Default_Dwarf");
+    // The only one of them that a spacecraft has seen from near.
+    const bool isCeres = solarObject()->tag() == "Ceres";
+    Configure(PathManager::Current().DwarfSurfacePathPrefix, isCeres ? nullptr : "Default_Dwarf");
 }
 
 }  // namespace Corvane::Sky

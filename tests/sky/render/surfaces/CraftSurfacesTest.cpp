@@ -93,8 +93,10 @@ TEST_F(CraftSurfaces, EachKindHasItsOwnPath) {
     SolarObject& vesta = SkyInTest::Body("Vesta");
     EXPECT_EQ(PathOf<AsteroidTemplateSurface>(vesta, "A/B"), "prefix/A/B/Vesta_");
     EXPECT_EQ(PathOf<DefaultAsteroidTemplateSurface>(vesta, "A/B"), "prefix/A/B/Default_Asteroid_");
-    EXPECT_EQ(PathOf<DefaultDwarfTemplateSurface>(SkyInTest::Body("Ceres"), "Dwarfs"),
+    EXPECT_EQ(PathOf<DefaultDwarfTemplateSurface>(SkyInTest::Body("Quaoar"), "Dwarfs"),
               "prefix/Dwarfs/Default_Dwarf_");
+    EXPECT_EQ(PathOf<DefaultDwarfTemplateSurface>(SkyInTest::Body("Ceres"), "Dwarfs"),
+              "prefix/Dwarfs/Ceres_");
     EXPECT_EQ(PathOf<CometTemplateSurface>(SkyInTest::Body("67P_Churyumov-Gerasimenko"), "Comets"),
               "prefix/Comets/67P_Churyumov-Gerasimenko_");
 
