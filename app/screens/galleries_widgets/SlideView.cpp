@@ -84,7 +84,7 @@ void SlideView::Drag(float way) {
 
 void SlideView::OnEnd() {
     const float length = ItemSize();
-    const float far = state_ == State::DRAG ? length / 2 : 0;
+    const float far = state_ == State::DRAG ? length * TurningDrag() : 0;
     const bool moved = state_ == State::DRAG || state_ == State::SWIPE;
     float end = 0;
     targetSlide_ = currentSlide_;

@@ -45,6 +45,8 @@ public:
 protected:
     /// As the slightest fling does: the end of this touch leads to the next slide, or back by -1.
     void Push(int way);
+    /// How far a slow drag has to go to turn the slide; 1 is a whole one.
+    virtual float TurningDrag() const { return 0.5f; }
 
     Engine::Ref<Control> item;
     Engine::Ref<Control> nextItem;  // For subclasses

@@ -18,6 +18,10 @@ public:
     void OnClick(Engine::Vector2) override { Push(1); }
     void OnLayout() override;
 
+protected:
+    /// A mouse rests before its button is let go, so its flings are short drags.
+    float TurningDrag() const override { return 0.1f; }
+
 private:
     static constexpr float AppearTime = 0.6f;  // seconds
     float appearAnimation_ = 0;

@@ -52,7 +52,7 @@ TEST(Tutorial, OpensOnceAndCanBeClosedWhenAllWasSeen) {
 }
 
 // People with a mouse click, or turn its wheel; a drag is the last thing they try.
-TEST(Tutorial, IsTurnedByClicksAndTheWheel) {
+TEST(Tutorial, IsTurnedByClicksTheWheelAndDrags) {
     MainScreenInTest scene;
     const TutorialView& tutorial = OpenTutorial(scene);
     const auto slide = [&] { return tutorial.slideView->CurrentSlide(); };
@@ -62,6 +62,12 @@ TEST(Tutorial, IsTurnedByClicksAndTheWheel) {
         tutorial.slideView->OnWheel(notches);
         scene.Frames(40);
         EXPECT_EQ(slide(), expected);
+    }
+    for (const auto& [way, expected] : {std::pair{-150.f, 1}, {-20.f, 1}, {150.f, 0}}) {
+        tutorial.slideView->OnMove({}, {way, 0});
+        tutorial.slideView->OnEnd();
+        scene.Frames(60);
+        EXPECT_EQ(slide(), expected) << "after a slow drag of " << way << " pixels";
     }
     tutorial.slideView->SetCurrentSlide(7);
     scene.Tap("Panels/TutorialView/SafeZone/Slides");
