@@ -1,7 +1,5 @@
 #include "ui/toolkit/controls/SafeZoneControl.h"
 
-#include <limits>
-
 #include "engine/runtime/Screen.h"
 #include "foundation/device/SafeZones.h"
 
@@ -54,17 +52,18 @@ void SafeZoneControl::Layout(Control* parent) {
 void SafeZoneControl::FindSides() {
     if (!automatic_ || !place_)
         return;
-    constexpr float Epsilon = std::numeric_limits<float>::denorm_min();
+    // An edge that was computed from points and rounded to pixels misses the screen's by a little.
+    constexpr float Tolerance = 1;
     const Vector2 centre = place_->screen / 2 + place_->parentPosition;
     const Vector2 half = place_->parentSize / 2;
     const auto attached = [&](int axis, anchor side) {
         return Anchor[axis] == side || Anchor[axis] == anchor::BOTH_SIDE;
     };
-    left_.enabled = centre.x - half.x <= Epsilon && attached(0, anchor::MIN_SIDE);
+    left_.enabled = centre.x - half.x <= Tolerance && attached(0, anchor::MIN_SIDE);
     right_.enabled =
-        centre.x + half.x >= place_->screen.x - Epsilon && attached(0, anchor::MAX_SIDE);
-    top_.enabled = centre.y + half.y >= place_->screen.y - Epsilon && attached(1, anchor::MAX_SIDE);
-    bottom_.enabled = centre.y - half.y <= Epsilon && attached(1, anchor::MIN_SIDE);
+        centre.x + half.x >= place_->screen.x - Tolerance && attached(0, anchor::MAX_SIDE);
+    top_.enabled = centre.y + half.y >= place_->screen.y - Tolerance && attached(1, anchor::MAX_SIDE);
+    bottom_.enabled = centre.y - half.y <= Tolerance && attached(1, anchor::MIN_SIDE);
 }
 
 float SafeZoneControl::Side::Border(float inset) const {

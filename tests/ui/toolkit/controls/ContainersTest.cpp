@@ -66,6 +66,23 @@ TEST_F(ContainersTest, SafeZoneProtectsTheSidesThatReachTheScreensEdge) {
     }
 }
 
+TEST_F(ContainersTest, SafeZoneStaysInABarAtTheBottomHoweverItsEdgeIsRounded) {
+    auto* panel = Add<SafeZoneControl>(root_);
+    panel->SetAutomatic(true);
+    panel->SetForcedBottomSafeZone(SafeZoneControl::ForcedState::ForcedDisabled);
+    panel->Anchor = {BOTH_SIDE, BOTH_SIDE};
+    auto* bar = Add<Control>(panel);
+    bar->Anchor = {BOTH_SIDE, MIN_SIDE};
+    auto* zone = Add<SafeZoneControl>(bar);
+    zone->SetAutomatic(true);
+    zone->Anchor = {BOTH_SIDE, MIN_SIDE};
+    for (float height = 40; height < 80; height += 0.25f) {
+        bar->DesignSize.y = height;
+        root_->Layout(nullptr);
+        EXPECT_EQ(zone->BorderMin.y, SafeZones::GetInterfaceSafeZoneInsets().bottom / 3) << height;
+    }
+}
+
 TEST_F(ContainersTest, ScalingPanelStretchesWhatWasLaidOutInItsInitialSize) {
     auto* panel = Add<ScalingPanel>(root_);
     panel->InitialSize = {100, 50};
