@@ -402,6 +402,8 @@ void InterfaceScript::OpenTutorialIfNeeded() {
     // Kept for the day when there is one.
     if (!States::shouldShowTutorial || !IsAvailable("TutorialView") || panelManager->IsAnyOpened())
         return;
+    if (Engine::Node::FindGlobal("LoadingControl"))
+        return;  // The splash would lie over it until it has faded.
     States::shouldShowTutorial = false;
     States::Save();
     OpenTutorial();
