@@ -277,6 +277,8 @@ void CameraManager::FitToScreen() {
     // The screen was turned: the body glides to its old share of it.
     UpdateCameraDistances(entry, false);
     targetCameraDistance_ *= old / share;
+    // Beyond a limit that has just moved, nobody asked for the next stage.
+    stageUpAvailable_ = stageDownAvailable_ = false;
 }
 
 void CameraManager::UpdateMouseControl() {

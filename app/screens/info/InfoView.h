@@ -126,8 +126,8 @@ private:
     // Layout
     void PlacePanels();
     void PlaceFadeIcons(bool portrait);
-    void PlaceInPortrait(float barHeight);
-    void PlaceInLandscape(float barHeight);
+    void PlaceInPortrait();
+    void PlaceInLandscape();
     void PlaceContent(bool portrait);
     void RevealMenu();
     void SliderLayout();
@@ -170,6 +170,7 @@ private:
     float appearanceProgress_ = 0;
     float externalProgress_ = 0;
     Engine::Vector2 infoSize_;  // for which everything was placed
+    float barHeight_ = 0;       // too
     std::optional<bool> prevIsImperial_, prevIsFahrenheit_;
     Engine::Subscription showPanel_;
     std::vector<Engine::Subscription> subscriptions_;

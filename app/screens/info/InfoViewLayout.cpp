@@ -39,8 +39,11 @@ void InfoView::OnLayout() {
     if (!isWhole_)
         return;
     const bool portrait = Device::IsPortrait();
-    if (!(Size(true) == infoSize_)) {
+    // When the device is turned, the bar gets its height for the notch a frame later.
+    const float barHeight = topBar_ ? topBar_->DesignSize.y : 0;
+    if (!(Size(true) == infoSize_) || barHeight != barHeight_) {
         infoSize_ = Size(true);
+        barHeight_ = barHeight;
         PlacePanels();
     }
     Show(menuLandscape_, !portrait);
@@ -58,8 +61,7 @@ void InfoView::OnLayout() {
 
 void InfoView::PlacePanels() {
     const bool portrait = Device::IsPortrait();
-    const float barHeight = topBar_ ? topBar_->DesignSize.y : 0;
-    portrait ? PlaceInPortrait(barHeight) : PlaceInLandscape(barHeight);
+    portrait ? PlaceInPortrait() : PlaceInLandscape();
     slider_.SetLengths(portrait ? sliderPanel_->DesignSize.y : sliderPanel_->DesignSize.x,
                        StripSize);
     PlaceContent(portrait);
@@ -91,29 +93,29 @@ void InfoView::PlaceFadeIcons(bool portrait) {
         }
 }
 
-void InfoView::PlaceInPortrait(float barHeight) {
+void InfoView::PlaceInPortrait() {
     menuPanel->Anchor = {anchor::BOTH_SIDE, anchor::MAX_SIDE};
     menuPanel->BorderMin.x = menuPanel->BorderMax.x = 0;
     menuPanel->DesignSize.y = MenuSize;
     menuScrollView->BorderMin.x = menuScrollView->maxInset = 0;
     sliderPanel_->Anchor = {anchor::BOTH_SIDE, anchor::MIN_SIDE};
     sliderPanel_->BorderMin.x = sliderPanel_->BorderMax.x = sliderPanel_->BorderMax.y = 0;
-    sliderPanel_->DesignSize.y = infoSize_.y - MenuSize - barHeight - BorderOverlay;
+    sliderPanel_->DesignSize.y = infoSize_.y - MenuSize - barHeight_ - BorderOverlay;
     slideButtonView_->Anchor = {anchor::BOTH_SIDE, anchor::MAX_SIDE};
     slideButtonView_->DesignSize = {0, StripSize};
     slideButtonView_->GetNode()->SetLocalRotation(Engine::Quaternion::Euler(0, 0, -90));
 }
 
-void InfoView::PlaceInLandscape(float barHeight) {
+void InfoView::PlaceInLandscape() {
     const float inset = SafeZones::GetInterfaceSafeZoneInsets().left / PixelScale();
     menuPanel->Anchor = {anchor::MIN_SIDE, anchor::MIN_SIDE};
     menuPanel->BorderMax.x = 0;
-    menuPanel->DesignSize = {MenuSize + inset, infoSize_.y - barHeight};
+    menuPanel->DesignSize = {MenuSize + inset, infoSize_.y - barHeight_};
     menuScrollView->BorderMin.x = inset;
     menuScrollView->maxInset = SafeZones::GetInterfaceSafeZoneInsets().bottom / PixelScale();
     sliderPanel_->Anchor = {anchor::MAX_SIDE, anchor::BOTH_SIDE};
     sliderPanel_->BorderMin.y = 0;
-    sliderPanel_->BorderMax.y = barHeight - BorderOverlay;
+    sliderPanel_->BorderMax.y = barHeight_ - BorderOverlay;
     sliderPanel_->DesignSize.x = infoSize_.x > WideScreen
                                      ? WideScreenSlider
                                      : infoSize_.x - menuPanel->DesignSize.x - BorderOverlay;

@@ -462,7 +462,11 @@ void InterfaceScript::HandleAlertDidClose() {
 }
 
 void InterfaceScript::OnBackButtonPressed() {
-    if (!alertManager->OnBackButtonPressed() && !panelManager->OnBackButtonPressed())
+    if (alertManager->OnBackButtonPressed() || panelManager->OnBackButtonPressed())
+        return;
+    if (IsShareViewVisible())
+        shareViewEnabled_ = false;
+    else
         ApplicationExtensions::Quit();
 }
 

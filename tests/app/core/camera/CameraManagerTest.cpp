@@ -136,6 +136,24 @@ TEST(CameraManager, FitsBodiesIntoUprightScreens) {
     EXPECT_NEAR(width(), 0.7 * 540 / 1170, 0.01);
 }
 
+TEST(CameraManager, StaysWithABodyAtTheLimitWhenTheScreenTurns) {
+    for (const bool orrery : {false, true}) {
+        SceneInTest scene([&] { States::isOrreryMode = orrery; });
+        Engine::Screen::SetSize(540, 1170);
+        scene.Open();
+        scene.Select("Saturn");
+        scene.Arrive();
+        scene.Camera().cameraControl->OnWheel(-60);
+        scene.Frames(100);
+        for (const auto& [width, height] : {std::pair(1170, 540), {540, 1170}}) {
+            Engine::Screen::SetSize(width, height);
+            scene.Frames(100);
+            EXPECT_EQ(scene.Followed(), "Saturn base") << width << (orrery ? ", orrery" : "");
+        }
+    }
+    States::isOrreryMode = false;
+}
+
 // The grabbed point stays under the finger: that is how people notice that they hold the Earth.
 TEST(CameraManager, TurnsABodyWithTheFinger) {
     SceneInTest scene;

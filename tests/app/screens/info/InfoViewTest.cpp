@@ -5,6 +5,7 @@
 
 #include "engine/core/EnumNames.h"
 #include "engine/core/Log.h"
+#include "engine/runtime/DeviceProfile.h"
 #include "tests/app/screens/main_screen/MainScreenInTest.h"
 #include "tests/support/ContentFolder.h"
 #include "ui/toolkit/widgets/ListItem.h"
@@ -123,6 +124,24 @@ TEST(InfoView, KeepsItsButtonInReachWhenTheScreenTurns) {
             scene.MainScreenInTest::Tap("Panels/InfoView/PanelSlider/SlideButtonView/SlideButton");
         }
     }
+}
+
+TEST(InfoView, OpensAsFarAsTheSectionsWhenAPhoneWithANotchTurns) {
+    Panel scene("Mars");
+    DeviceProfile::Current().unsafeBorder = {0, 50, 0, 30};
+    const auto gap = [&](int width, int height) {
+        Screen::SetSize(width, height);
+        scene.Frames(10);
+        const Interface::Control& menu = scene.At("Panels/InfoView/Menu");
+        const Interface::Control& slider = scene.At("Panels/InfoView/PanelSlider");
+        return menu.position.y - menu.size.y / 2 - slider.position.y - slider.size.y / 2;
+    };
+    const float upright = gap(720, 1280);
+    EXPECT_NEAR(upright, 0, 3);
+    DeviceProfile::Current().unsafeBorder = {50, 0, 30, 0};
+    gap(1280, 720);
+    DeviceProfile::Current().unsafeBorder = {0, 50, 0, 30};
+    EXPECT_EQ(gap(720, 1280), upright);
 }
 
 TEST(InfoView, WithoutAPartItTellsWhich) {

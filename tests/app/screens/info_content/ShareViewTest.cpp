@@ -2,8 +2,11 @@
 
 #include <gtest/gtest.h>
 
+#include "foundation/device/ApplicationExtensions.h"
 #include "tests/app/screens/main_screen/MainScreenInTest.h"
+#include "ui/toolkit/controls/HardwareInputManager.h"
 
+using namespace Corvane;
 using namespace Corvane::Kelvara2;
 
 TEST(ShareBar, OffersAPanoramaFirstAndThenWhatWasChosen) {
@@ -28,4 +31,12 @@ TEST(ShareBar, OffersAPanoramaFirstAndThenWhatWasChosen) {
     scene.Tap("ShareView/SafeZone/Cancel");
     EXPECT_FALSE(scene.IsShown("ShareView"));
     EXPECT_TRUE(shared.empty());
+
+    scene.Tap("TopBar/Row/PanoramaButton");
+    int quits = 0;
+    ApplicationExtensions::AddCanQuitCheck([&] { return ++quits == 0; });
+    Interface::HardwareInputManager::BackPressed().Raise();
+    scene.Frames(60);
+    EXPECT_FALSE(scene.IsShown("ShareView"));
+    EXPECT_EQ(quits, 0) << "the back key closes the bar, not the program";
 }
