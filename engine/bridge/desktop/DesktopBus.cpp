@@ -23,6 +23,7 @@ DesktopBus::DesktopBus(Which which)
     connected_ = Attempt(name_, [&] {
         connection_ = which == Which::Session ? sdbus::createSessionBusConnection()
                                               : sdbus::createSystemBusConnection();
+        connection_->setMethodCallTimeout(BusObject().patience);  // Also of the bus itself.
     });
     if (connected_)
         thread_ = std::thread(&DesktopBus::HearMessages, this);
