@@ -88,19 +88,21 @@ void TopBar::PlaceButtons() {
 }
 
 void TopBar::PlaceTitle() {
+    constexpr float Gap = 12;  // points
     const Control& last = PanoramaButton->IsActiveAndEnabled()
                               ? static_cast<const Control&>(*PanoramaButton)
                               : static_cast<const Control&>(*InfoButton);
+    const float width = Title->parent()->Size(true).x;
     const float right = last.BorderMax.x + last.DesignSize.x;
     const float arrow = BackButton->DesignSize.y;
     const float previous = std::min(Previous->RealTextWidth(), Previous->DesignSize.x);
-    // Without room for its name the arrow stands alone.
-    const bool isNamed = arrow + previous + right <= Title->parent()->Size(true).x;
+    // Where people are comes before where they were: without room for both, the arrow stands alone.
+    const bool isNamed = arrow + previous + titleWidth_ + Gap + right <= width;
     Previous->alpha = isNamed ? 1 : 0;
     const float left = BackButton->DesignSize.x = isNamed ? arrow + previous : arrow;
     const float inset = std::max(left, right);
     // In the middle of the bar if it fits there, else in the middle of its room.
-    const bool fits = titleWidth_ <= Title->parent()->Size(true).x - 2 * inset;
+    const bool fits = titleWidth_ + 2 * Gap <= width - 2 * inset;
     Title->BorderMin.x = TitleButton->BorderMin.x = fits ? inset : left;
     Title->BorderMax.x = TitleButton->BorderMax.x = fits ? inset : right;
     TitleButton->DesignSize.x = std::min(titleWidth_, Title->Size(true).x);
