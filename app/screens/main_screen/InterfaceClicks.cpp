@@ -135,6 +135,8 @@ void InterfaceScript::ShowShareView() {
     if (!view)
         return;
     view->SetIs360On(true);
+    if (IsInfo)
+        CloseInfo();
     panelManager->CloseAll();
     shareViewEnabled_ = true;
     shareView_->alpha = 1;

@@ -116,6 +116,11 @@ TEST(MainScreen, ButtonsOpenPanelsAndCloseOthers) {
     EXPECT_GE(scene.At(CalendarButton).BorderMin.y, 80) << "it makes room";
     dynamic_cast<Fake::ShareView&>(scene.At("ShareView")).OnShareClick.Raise();
     EXPECT_EQ(scene.At("ShareView").BorderMin.y, -80);
+
+    scene.Tap(InfoButton);
+    scene.Tap(PanoramaButton);
+    EXPECT_THAT(scene.OpenPanels(), IsEmpty());
+    EXPECT_FALSE(scene.screen->IsInfo) << "a picture is shared of the sky, and the title names it";
 }
 
 TEST(MainScreen, ButtonsMoveThroughTheSky) {
