@@ -16,6 +16,7 @@
 #include "engine/runtime/Screen.h"
 #include "engine/runtime/Time.h"
 #include "engine/scene/Node.h"
+#include "foundation/device/SafeZones.h"
 #include "sky/model/BodyId.h"
 #include "sky/model/Constellation.h"
 #include "sky/model/DeepSpaceObject.h"
@@ -144,6 +145,9 @@ void CaptionsScript::OnFrame() {
     // Of the cone around the screen's corners.
     viewCos_ = 1 / std::sqrt(1 + tan * tan * (1 + aspect * aspect));
     forward_ = skyViewer_->Forward();
+    const Insets insets = SafeZones::GetInterfaceSafeZoneInsets();
+    roomCorner_ = {insets.left, insets.bottom};
+    room_ = screen - roomCorner_ - Vector2{insets.right, insets.top};
 
     covers_.Find(*skyViewer_);
     RefreshInScreenList();
@@ -312,9 +316,9 @@ float CaptionsScript::CalculateAlphaFromScreenPosition(float screenSize, float c
 }
 
 float CaptionsScript::AlphaAt(const Engine::Vector3& center) const {
-    const Vector2 screen = ScreenSize(), border = Border * PixelScale();
-    return std::min(CalculateAlphaFromScreenPosition(screen.x, center.x, border.x),
-                    CalculateAlphaFromScreenPosition(screen.y, center.y, border.y));
+    const Vector2 border = Border * PixelScale();
+    return std::min(CalculateAlphaFromScreenPosition(room_.x, center.x - roomCorner_.x, border.x),
+                    CalculateAlphaFromScreenPosition(room_.y, center.y - roomCorner_.y, border.y));
 }
 
 /// Half the disc and half a name; half a name more beside large discs.

@@ -36,8 +36,8 @@ public:
     Engine::Ref<Engine::Camera> mainCamera;     // draws the sky
     /// How many names of higher rank a name may cover, times five.
     int intersectionLimit = 0;
-    /// Points from the screen's edges where a name has faded: its middle would have no room beside
-    /// the edge, or lies below the title or the clock.
+    /// Points from the edges of the screen's safe area where a name has faded: its middle would
+    /// have no room beside the edge, or lies below the title or the clock.
     Engine::Vector2 Border{24, 30};
     /// The height of a name, in points, when it is placed beside a disc.
     float captionSizeYForPositioning = 12;
@@ -116,6 +116,7 @@ private:
     // Of this frame
     Vector3D forward_;
     double viewCos_ = 0;
+    Engine::Vector2 room_, roomCorner_;  // of the safe area, in pixels
 };
 
 }  // namespace Corvane::Kelvara2

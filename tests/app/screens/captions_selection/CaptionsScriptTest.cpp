@@ -6,6 +6,7 @@
 #include "app/core/scene/SolarScript.h"
 #include "app/core/state/States.h"
 #include "app/core/time/KelvaraTimeManager.h"
+#include "engine/runtime/DeviceProfile.h"
 #include "engine/scene/Node.h"
 #include "sky/model/StaticObject.h"
 #include "sky/render/bodies/SolarSceneObject.h"
@@ -73,6 +74,16 @@ TEST(CaptionsScript, NamesFadeTowardsTheEdgesOfTheScreen) {
         EXPECT_NEAR(CaptionsScript::CalculateAlphaFromScreenPosition(c.screen, c.place, c.border),
                     c.alpha, 1e-3)
             << c.place << " of " << c.screen;
+}
+
+TEST(CaptionsScript, NamesKeepClearOfRoundCorners) {
+    NamesInTest scene;
+    scene.Put("Moon", 0, -280, 400, 4);
+    scene.Frames(60);
+    EXPECT_TRUE(scene.Name("Moon"));
+    Engine::DeviceProfile::Current().unsafeBorder = {0, 0, 0, 60};
+    scene.Frames(60);
+    EXPECT_FALSE(scene.Name("Moon"));
 }
 
 TEST(CaptionsScript, NamesStandBelowTheirDiscs) {
