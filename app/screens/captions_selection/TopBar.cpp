@@ -99,7 +99,11 @@ void TopBar::PlaceTitle() {
     // Where people are comes before where they were: without room for both, the arrow stands alone.
     const bool isNamed = arrow + previous + titleWidth_ + Gap + right <= width;
     Previous->alpha = isNamed ? 1 : 0;
-    const float left = BackButton->DesignSize.x = isNamed ? arrow + previous : arrow;
+    BackButton->DesignSize.x = isNamed ? arrow + previous : arrow;
+    // A long title may stand where there is no arrow.
+    const bool needsAll = titleWidth_ + Gap + right + arrow > width;
+    const float left =
+        needsAll && !BackButton->GetNode()->ActiveSelf() ? 0 : BackButton->DesignSize.x;
     const float inset = std::max(left, right);
     // In the middle of the bar if it fits there, else in the middle of its room.
     const bool fits = titleWidth_ + 2 * Gap <= width - 2 * inset;
