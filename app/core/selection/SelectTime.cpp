@@ -27,8 +27,14 @@ double SelectTime::TargetJD(SkyObject*) const {
 }
 
 void SelectTime::Select(SkyObject* object) const {
+    KelvaraTimeManager& clock = KelvaraTimeManager::Instance();
     const DateLimits limits(object);
-    KelvaraTimeManager::Instance().SetJDAndLimits(TargetJD(object), limits.from, limits.to);
+    const double jd = TargetJD(object);
+    // Setting a date ends now mode, but a clock that follows the present and is sent there goes on.
+    const bool isPresent = clock.NowMode() && (mode_ == SelectionMode::Now || jd == clock.JD());
+    clock.SetJDAndLimits(jd, limits.from, limits.to);
+    if (isPresent && clock.JD() == jd)
+        clock.SetNowMode(true);
 }
 
 std::string SelectTime::Log() const {

@@ -198,6 +198,23 @@ TEST(SelectionScript, TheLastOfTwoJumpsCounts) {
     EXPECT_FALSE(scene.Camera().NoAnimation);
 }
 
+TEST(SelectTime, AClockThatFollowsThePresentGoesOnUnlessItIsSentElsewhere) {
+    SceneInTest scene;
+    scene.Open();
+    Sky::TimeManager& clock = Sky::TimeManager::Instance();
+    const auto followsAfter = [&](const SelectTime& time) {
+        clock.SetNowMode(true);
+        time.Select(&scene.Body("Mars"));
+        return clock.NowMode();
+    };
+    EXPECT_TRUE(followsAfter(SelectTime::Nothing()));
+    EXPECT_TRUE(followsAfter(SelectTime::Now()));
+    EXPECT_FALSE(followsAfter(SelectTime::Exact(2451545)));
+    clock.SetJDspeed(1);
+    SelectTime::Now().Select(&scene.Body("Mars"));
+    EXPECT_FALSE(clock.NowMode());
+}
+
 TEST(SelectTime, IsAKey) {
     EXPECT_EQ(SelectTime::ExactOrNothing(5, 6), SelectTime::ExactOrNothing(5, 7));
     EXPECT_EQ(SelectTime::ExactOrNothing(5, 6).GetHashCode(),
