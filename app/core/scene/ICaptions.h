@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "engine/core/Ref.h"
+#include "engine/math/Vector2.h"
 
 namespace Corvane::Sky {
 class SkyObject;
@@ -24,6 +25,8 @@ public:
 
     /// Of two labels under a finger the later one is meant.
     virtual const std::vector<Label>& Labels() = 0;
+    /// In the next frame something else is written there. Pixels, from the middle of the screen.
+    virtual void KeepClear(Engine::Vector2 middle, Engine::Vector2 size) = 0;
 };
 
 }  // namespace Corvane::Kelvara2

@@ -463,11 +463,24 @@ void CaptionsScript::HideCoveredCaptions() {
         // Names of stars are the background: they don't lie across a body's edge either.
         const bool isStar = candidate.object->type() == SkyObjectType::Star;
         const Vector2 middle{caption->center.x, caption->center.y};
+        const Vector2 size = caption->DesignSize * PixelScale();
         candidate.isCovered = covers_.Hide(*candidate.object) ||
-                              (isStar && covers_.Touch(middle, caption->DesignSize * PixelScale()));
+                              (isStar && covers_.Touch(middle, size)) || IsKeptClear(middle, size);
         if (candidate.isCovered)
             candidate.want = intersectionLimit + 1;
     }
+    keptClear_.clear();
+}
+
+void CaptionsScript::KeepClear(Vector2 middle, Vector2 size) {
+    keptClear_.emplace_back(middle + ScreenSize() / 2, size);
+}
+
+bool CaptionsScript::IsKeptClear(Vector2 middle, Vector2 size) const {
+    return std::ranges::any_of(keptClear_, [&](const auto& area) {
+        const Vector2 way = area.first - middle, room = (area.second + size) / 2;
+        return std::abs(way.x) < room.x && std::abs(way.y) < room.y;
+    });
 }
 
 void CaptionsScript::CalculateIntersections() {

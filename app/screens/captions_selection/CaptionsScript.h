@@ -44,6 +44,7 @@ public:
     bool logObjects = false;
 
     const std::vector<Label>& Labels() override { return labels_; }
+    void KeepClear(Engine::Vector2 middle, Engine::Vector2 size) override;
 
     /// From 1 to 0 between twice `border` from the edge and `border`.
     static float CalculateAlphaFromScreenPosition(float screenSize, float coordinate,
@@ -65,7 +66,7 @@ private:
         std::optional<Vector3D> fromCamera;  // when somebody computed it in this frame
         Engine::Ref<Caption> caption;
         bool gaveWay = false;    // hidden in the last frame
-        bool isCovered = false;  // by a body or the ground
+        bool isCovered = false;  // by a body, the ground or other text
     };
     static constexpr int Unwanted = -1;
 
@@ -87,6 +88,7 @@ private:
     Candidate* Find(const SkyObject& object);
     Candidate& Want(SkyObject& object);
     bool IsShown(const Candidate& candidate) const;
+    bool IsKeptClear(Engine::Vector2 middle, Engine::Vector2 size) const;
     /// From the camera, when it lies in the cone around the screen
     std::optional<Vector3D> WayIfInView(const SkyObject& object) const;
     void WantIfInView(SkyObject& object);
@@ -105,6 +107,7 @@ private:
     std::vector<Label> labels_;
     std::vector<Caption*> sorted_, scratch_;  // the most important first
     NameCovers covers_;
+    std::vector<std::pair<Engine::Vector2, Engine::Vector2>> keptClear_;  // middles and sizes
     Engine::Ref<Engine::Template> captionText_;
     std::deque<Engine::Ref<Caption>> captionsPool_;
     std::vector<SkyObject*> starObjects_;  // the brightest first

@@ -7,8 +7,10 @@
 #include <limits>
 
 #include "app/core/camera/CameraManager.h"
+#include "app/core/scene/ICaptions.h"
 #include "app/core/scene/SceneLinks.h"
 #include "app/core/scene/SkyCore.h"
+#include "app/core/selection/SelectionScript.h"
 #include "app/core/viewer/SkyViewerScript.h"
 #include "app/screens/info/InfoProvider.h"
 #include "engine/render/Camera.h"
@@ -177,6 +179,8 @@ void InteriorView::OnLateFrame() {
     for (Layer& layer : layers) {
         layer.SetVisibility(visible);
         layer.UpdateVisibility(lineColor_);
+        if (visible && SkyCore::selection->captionsScript)
+            SkyCore::selection->captionsScript->KeepClear(layer.text->position, layer.text->size);
     }
 }
 

@@ -5,7 +5,9 @@
 #include "app/core/camera/CameraControl.h"
 #include "app/core/camera/CameraManager.h"
 #include "app/core/input/MouseToDPadControl.h"
+#include "app/core/scene/ICaptions.h"
 #include "app/core/scene/SkyCore.h"
+#include "app/core/selection/SelectionScript.h"
 #include "app/core/startup/RunApplication.h"
 #include "app/core/state/LockObjectManager.h"
 #include "app/core/state/StateMachine.h"
@@ -339,6 +341,7 @@ void InterfaceScript::OnFrame() {
     DimBackButton();
     UpdatePointer();
     PlaceSpeedControl();
+    KeepNamesAway();
     if (IInfoPanel* info = InfoView()) {
         float progress = info->ExternalProgress();
         MathLib::MathEx::go_to(progress, IsInterfaceVisible ? 1 : 0,
@@ -419,6 +422,15 @@ void InterfaceScript::UpdateBottomControls() {
             control->BorderMin.y = border;
     if (IInfoPanel* info = InfoView(); info && shareView_)
         info->UpdateBorderMin(ShareViewVisibleSize());
+}
+
+/// Names of the sky aren't written across the clock and the control of its speed.
+void InterfaceScript::KeepNamesAway() const {
+    ICaptions* captions = SkyCore::selection->captionsScript.Get();
+    for (const Control* control : {static_cast<const Control*>(speedControl_.Get()),
+                                   static_cast<const Control*>(textClock_.Get())})
+        if (captions && control && control->IsActiveAndEnabled() && control->alpha > 0)
+            captions->KeepClear(control->position, control->size);
 }
 
 // --- Panels and alerts ---

@@ -149,6 +149,7 @@ private:
     void CheckScreenSize();
     void OpenTutorialIfNeeded();
     void UpdateBottomControls();
+    void KeepNamesAway() const;
     float InterfaceAnimationSpeed() const;
 
     // Reactions

@@ -23,6 +23,7 @@ namespace {
 class SomeLabels : public Engine::Component, public ICaptions {
 public:
     const std::vector<Label>& Labels() override { return labels; }
+    void KeepClear(Engine::Vector2, Engine::Vector2) override {}
     void Add(Sky::SkyObject* object, Vector2 position) {
         auto* text = Engine::Node::Create("Label", GetNode())->Add<Interface::SpriteText>();
         text->position = position;

@@ -86,6 +86,19 @@ TEST(CaptionsScript, NamesKeepClearOfRoundCorners) {
     EXPECT_FALSE(scene.Name("Moon"));
 }
 
+TEST(CaptionsScript, NamesGiveWayToOtherText) {
+    NamesInTest scene;
+    scene.Put("Venus", 100, 50, 300, 12);
+    for (const bool isTaken : {false, true, false}) {
+        for (int i = 0; i < 60; ++i) {
+            if (isTaken)
+                scene.names->KeepClear({130, 40}, {50, 20});
+            scene.Frames(1);
+        }
+        EXPECT_EQ(scene.Name("Venus") == nullptr, isTaken);
+    }
+}
+
 TEST(CaptionsScript, NamesStandBelowTheirDiscs) {
     NamesInTest scene;
     // Pixels across, and from the disc's middle to the name's
