@@ -53,7 +53,7 @@ void ShareView::OnFrame() {
     if (btn360_->GetOn() != is360On_)
         SetIs360On(btn360_->GetOn());
     DesignSize.y = safeZoneControl_->DesignSize.y + safeZoneControl_->BorderMin.y;
-    constexpr float LeastCaption = 40;  // points
+    constexpr float LeastCaption = 80;  // points; in less room its words would be torn apart
     const float room = Size(true).x - shareCaption_->BorderMin.x - shareCaption_->BorderMax.x;
     shareCaption_->alpha = room < LeastCaption ? 0 : 1;
 }
