@@ -116,6 +116,7 @@ void InterfaceScript::SetOrreryMode(bool isOrrery, bool immediately) {
 
 void InterfaceScript::OpenInfo() {
     panelManager->CloseAll();
+    shareViewEnabled_ = false;  // Its slider needs the lower edge.
     Panel* panel = panelManager->GetPanel("InfoView", true);
     if (auto* info = dynamic_cast<IInfoPanel*>(panel))
         info->Prepare(!IsInfo, true);
@@ -137,6 +138,8 @@ void InterfaceScript::ShowShareView() {
     view->SetIs360On(true);
     if (IsInfo)
         CloseInfo();
+    if (topBar_)
+        topBar_->InfoButton->SetOn(false);  // Perhaps the menu covered the panel.
     panelManager->CloseAll();
     shareViewEnabled_ = true;
     shareView_->alpha = 1;

@@ -121,6 +121,10 @@ TEST(MainScreen, ButtonsOpenPanelsAndCloseOthers) {
     scene.Tap(PanoramaButton);
     EXPECT_THAT(scene.OpenPanels(), IsEmpty());
     EXPECT_FALSE(scene.screen->IsInfo) << "a picture is shared of the sky, and the title names it";
+    EXPECT_TRUE(scene.IsShown("ShareView"));
+    scene.Tap(InfoButton);
+    EXPECT_THAT(scene.OpenPanels(), ElementsAre("InfoView"));
+    EXPECT_FALSE(scene.IsShown("ShareView"));
 }
 
 TEST(MainScreen, ButtonsMoveThroughTheSky) {
