@@ -135,12 +135,23 @@ std::optional<double> SpeedOf(IShownEvent& event) {
 
 // The views
 
+void Select(SkyObject* object) {
+    SkyCore::selection->SetSelectedObject(object);
+    SkyCore::skyViewer->ResetFollowStack();
+}
+
+/// Follows what the followed object circles.
+void GoOutwards() {
+    SkyCore::skyViewer->UpdateFollowedObject(1);
+}
+
 /// Down on the ecliptic from the north, with the Sun at the upper edge.
 QuaternionD FromNorth(SkyObject* from, SkyObject* above, double jd) {
     return ViewRotation(-Vector3D::up, Direction(from, above, jd));
 }
 
-View ViewOfLaunch(SkyObject* mission, double jd) {
+/// Down on the Earth, past a craft that has just left it.
+QuaternionD FromAboveLaunch(SkyObject* mission, double jd) {
     constexpr double Step = 0.0001;
     const auto fromEarth = [&](double date) {
         return PositionOf(mission, date) - PositionOf(Objects::earth(), date);
@@ -151,7 +162,7 @@ View ViewOfLaunch(SkyObject* mission, double jd) {
     Vector3D up = Vector3D::Cross(away, across);
     if (up.y < 0)
         up = -up;
-    return {.rotation = QuaternionD::AngleAxis(-TenDegrees, across) * ViewRotation(-away, up)};
+    return QuaternionD::AngleAxis(-TenDegrees, across) * ViewRotation(-away, up);
 }
 
 /// From where the Moon's shadow falls on the Earth.
@@ -274,10 +285,11 @@ View ViewOfMoonPhase(double jd) {
 }
 
 /// From the side that the Sun lights; 35 degrees are enough to see the border of the night.
-QuaternionD FromDaySide(SkyObject* object, double jd, double aside = 35) {
+QuaternionD FromDaySide(SkyObject* object, double jd, double asideDegrees = 35) {
     const Vector3D fromSun = Direction(Objects::sun(), object, jd);
-    return ViewRotation(QuaternionD::AngleAxis(aside * MathEx::Deg2Rad, Vector3D::up) * fromSun,
-                        Vector3D::up);
+    return ViewRotation(
+        QuaternionD::AngleAxis(asideDegrees * MathEx::Deg2Rad, Vector3D::up) * fromSun,
+        Vector3D::up);
 }
 
 /// For kinds that only name an object: the last view would fit to another one, and an orrery that
@@ -315,6 +327,18 @@ bool IsWorldLostInOrbit(SkyObject* mission, double jd, double widest = 20) {
            viewer.OrbitRadius(*mission) > widest * viewer.SurfaceRadius(*world);
 }
 
+/// With the Earth below the craft, or alone where it would be a dot.
+View ViewOfLaunch(SkyObject* mission, double jd) {
+    constexpr double Widest = 5;
+    GoOutwards();
+    View view{.rotation = FromAboveLaunch(mission, jd)};
+    if (IsWorldLostInOrbit(mission, jd, Widest)) {
+        Select(Objects::earth());
+        view.distance = Fill(SkyCore::skyViewer->SurfaceRadius(*Objects::earth()), 0.5);
+    }
+    return view;
+}
+
 /// The craft itself, before the edge of its new world that the Sun lights.
 View ViewBesideWorld(IShownEvent& event, SkyObject* mission, double jd) {
     constexpr double Size = 0.35, Gap = 2 * MathEx::Deg2Rad;
@@ -343,6 +367,19 @@ bool IsWorldBetterAlone(SkyObject* mission, SolarObject* world, double jd) {
                LeastDay;
 }
 
+View ViewOfInsertion(IShownEvent& event, SkyObject* mission, double jd) {
+    GoOutwards();
+    if (!IsWorldLostInOrbit(mission, jd))
+        return ViewOfArrival(mission, jd);
+    SolarObject* world = WorldOf(event);
+    if (world && IsWorldBetterAlone(mission, world, jd)) {
+        Select(world);
+        return ViewOfObject(event, world, jd);
+    }
+    SkyCore::skyViewer->UpdateFollowedObject(-1);
+    return ViewBesideWorld(event, mission, jd);
+}
+
 /// Landers have a body on the ground only, NEAR Shoemaker everywhere else. A dot needs its world
 /// around it.
 bool IsDot(SkyObject* object, double jd) {
@@ -353,6 +390,7 @@ bool IsDot(SkyObject* object, double jd) {
 }
 
 View ViewFromAbove(SkyObject* mission, double jd) {
+    GoOutwards();
     SolarObject* world = SkyObjectExtensions::GetParent(mission, jd);
     return {.distance = Fill(SkyCore::skyViewer->SurfaceRadius(*world), 0.6),
             .rotation = ViewRotation(Direction(mission, world, jd), Vector3D::up)};
@@ -372,49 +410,44 @@ View ViewOfGlowingComet(SkyObject* comet, double jd) {
             .speed = 1 / 24.0};
 }
 
+View ViewOfPerihelion(SkyObject* object, double jd) {
+    if (IsLostBesideSun(object, jd))
+        return ViewOfGlowingComet(object, jd);
+    GoOutwards();
+    return {.distance = Fill(PositionOf(object, jd).magnitude(), 0.7),
+            .rotation = FromNorth(object, Objects::sun(), jd)};
+}
+
 /// Some kinds also stop the clock or look from farther outside.
 View PlanView(IShownEvent& event, SkyObject* object, double jd, const DateLimits& limits) {
     SkyViewerScript& viewer = *SkyCore::skyViewer;
     KelvaraTimeManager& clock = KelvaraTimeManager::Instance();
     SolarObject *sun = Objects::sun(), *earth = Objects::earth(), *moon = Objects::moon();
-    const auto goOutwards = [&] { viewer.UpdateFollowedObject(1); };
+    const bool isCraft = dynamic_cast<MissionSolarObject*>(object);
 
-    if (event.IsOfType(EventType::Perihelion)) {
-        if (IsLostBesideSun(object, jd))
-            return ViewOfGlowingComet(object, jd);
-        goOutwards();
-        return {.distance = Fill(PositionOf(object, jd).magnitude(), 0.7),
-                .rotation = FromNorth(object, sun, jd)};
-    }
-    // Satellites have no place on the day of their launch: their event names the Earth.
-    if (event.IsOfType(EventType::SpacecraftLaunch) && dynamic_cast<MissionSolarObject*>(object)) {
-        goOutwards();
-        View view = ViewOfLaunch(object, jd);
-        if (constexpr double Widest = 5; IsWorldLostInOrbit(object, jd, Widest)) {
-            SkyCore::selection->SetSelectedObject(earth);
-            viewer.ResetFollowStack();
-            view.distance = Fill(viewer.SurfaceRadius(*earth), 0.5);
-        }
-        return view;
-    }
-    // Landers have no body on their way home: there it names the Earth, too.
-    if (event.IsOfType(EventType::SpacecraftLanding) && dynamic_cast<MissionSolarObject*>(object))
+    if (event.IsOfType(EventType::Perihelion))
+        return ViewOfPerihelion(object, jd);
+    // Satellites have no place on the day of their launch, and landers no body on their way home:
+    // these events name the Earth.
+    if (isCraft && event.IsOfType(EventType::SpacecraftLaunch))
+        return ViewOfLaunch(object, jd);
+    if (isCraft && event.IsOfType(EventType::SpacecraftLanding)) {
         clock.Stop();
-    if (IsAny(event, {EventType::SpacecraftLanding, EventType::SpacecraftLastContact,
-                      EventType::SpacecraftFailure}) &&
-        IsDot(object, jd)) {
-        goOutwards();
-        return ViewFromAbove(object, jd);
+        return IsDot(object, jd) ? ViewFromAbove(object, jd) : ViewOfLanding(object, jd);
     }
-    if (event.IsOfType(EventType::SpacecraftLanding) && dynamic_cast<MissionSolarObject*>(object))
-        return ViewOfLanding(object, jd);
+    if (IsAny(event, {EventType::SpacecraftLastContact, EventType::SpacecraftFailure}))
+        return IsDot(object, jd) ? ViewFromAbove(object, jd) : ViewOfEnd(event, object, jd);
+    if (event.IsOfType(EventType::SpacecraftFlyby))
+        return ViewOfFlyby(event, object, jd);
+    if (event.IsOfType(EventType::OrbitInsertion))
+        return ViewOfInsertion(event, object, jd);
     if (IsAny(event, {EventType::Equinox, EventType::Solstice})) {
         clock.Stop();
         return {.distance = Fill(viewer.OrbitRadius(*earth), 0.7),
                 .rotation = FromNorth(earth, sun, jd)};
     }
     if (IsAny(event, {EventType::MoonAtApogee, EventType::MoonAtPerigee})) {
-        goOutwards();
+        GoOutwards();
         return {.rotation = FromNorth(moon, earth, jd)};
     }
     if (IsLunarEclipse(event))
@@ -427,26 +460,8 @@ View PlanView(IShownEvent& event, SkyObject* object, double jd, const DateLimits
     }
     if (IsAspect(event)) {
         clock.Stop();
-        goOutwards();
+        GoOutwards();
         return ViewOfAspect(object, jd);
-    }
-    if (IsAny(event, {EventType::SpacecraftLastContact, EventType::SpacecraftFailure}))
-        return ViewOfEnd(event, object, jd);
-    if (event.IsOfType(EventType::SpacecraftFlyby))
-        return ViewOfFlyby(event, object, jd);
-    if (event.IsOfType(EventType::OrbitInsertion)) {
-        goOutwards();
-        if (IsWorldLostInOrbit(object, jd)) {
-            SolarObject* world = WorldOf(event);
-            if (world && IsWorldBetterAlone(object, world, jd)) {
-                SkyCore::selection->SetSelectedObject(world);
-                viewer.ResetFollowStack();
-                return ViewOfObject(event, world, jd);
-            }
-            viewer.UpdateFollowedObject(-1);
-            return ViewBesideWorld(event, object, jd);
-        }
-        return ViewOfArrival(object, jd);
     }
     return IsMoonPhase(event) ? ViewOfMoonPhase(jd) : ViewOfObject(event, object, jd);
 }
@@ -471,8 +486,7 @@ void Show(IShownEvent& event) {
     SolarObject* world = dynamic_cast<MissionSolarObject*>(object) ? WorldOf(event) : nullptr;
     if (world && world->IsElliptical())
         SkyCore::selection->SetSelectedObject(world);
-    SkyCore::selection->SetSelectedObject(object);
-    viewer.ResetFollowStack();
+    Select(object);
     if (IsAspect(event) || IsMoonPhase(event))
         SetOrreryMode(true);
 
