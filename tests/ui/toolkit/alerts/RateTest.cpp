@@ -1,4 +1,4 @@
-#include "services/engagement/Rate.h"
+#include "ui/toolkit/alerts/Rate.h"
 
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
