@@ -87,4 +87,9 @@ bool HasProgram(const std::string& name) {
     return false;
 }
 
+std::filesystem::path ProgramBeside(const char* name) {
+    std::error_code error;
+    return std::filesystem::read_symlink("/proc/self/exe", error).replace_filename(name);
+}
+
 }  // namespace Engine

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <filesystem>
 #include <functional>
 #include <string>
 #include <vector>
@@ -17,5 +18,7 @@ bool StartProgram(const std::vector<std::string>& command,
 std::string StartupId();
 /// Whether a shell would find a program of this name.
 bool HasProgram(const std::string& name);
+/// The path of another program of ours, which lies beside this one.
+std::filesystem::path ProgramBeside(const char* name);
 
 }  // namespace Engine

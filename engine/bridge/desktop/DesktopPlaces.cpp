@@ -20,7 +20,6 @@ const BusObject Manager{Service, "/org/freedesktop/GeoClue2/Manager",
                         "org.freedesktop.GeoClue2.Manager"};
 
 constexpr uint32_t City = 4;  // an accuracy level; the sky is the same all over a town
-constexpr std::chrono::seconds Patience{2};
 constexpr std::chrono::minutes PatienceWithPeople{5};  // The desktop may ask them first.
 
 /// Starts it, if need be.
@@ -36,17 +35,16 @@ class DesktopPlaces::Search {
 public:
     Search(std::shared_ptr<DesktopBus> bus, DesktopPlaces& places)
         : bus_(std::move(bus)), places_(places) {
-        bus_->Try("GeoClue", [&] {
+        Try([&] {
             manager_ = sdbus::createProxy(bus_->Connection(), Manager.service, Manager.path);
             manager_->finishRegistration();
             manager_->callMethodAsync("CreateClient")
                 .onInterface(Manager.interface)
-                .withTimeout(Patience)
                 .uponReplyInvoke([this](Failure failure, const sdbus::ObjectPath& client) {
                     if (failure)
                         Fail(*failure);
                     else
-                        bus_->Try("GeoClue", [&] { Ask(client); });
+                        Try([&] { Ask(client); });
                 });
         });
     }
@@ -61,12 +59,18 @@ public:
     }
 
 private:
+    /// Somebody waits for an answer, also when nothing could be asked.
+    void Try(const std::function<void()>& action) {
+        if (!bus_->Try("GeoClue", action))
+            places_.Failed.Raise("GeoClue can't be asked");
+    }
+
     void Ask(const sdbus::ObjectPath& client) {
         client_ = sdbus::createProxy(bus_->Connection(), Service, client);
         client_->uponSignal("LocationUpdated")
             .onInterface(ClientInterface)
             .call([this](const sdbus::ObjectPath&, const sdbus::ObjectPath& location) {
-                bus_->Try("GeoClue", [&] { Read(location); });
+                Try([&] { Read(location); });
             });
         client_->finishRegistration();
         Set("DesktopId", Application::BundleId());
@@ -93,13 +97,12 @@ private:
         location_->finishRegistration();
         location_->callMethodAsync("GetAll")
             .onInterface(Properties)
-            .withTimeout(Patience)
             .withArguments("org.freedesktop.GeoClue2.Location")
             .uponReplyInvoke(
                 [this](Failure failure, const std::map<std::string, sdbus::Variant>& values) {
                     if (failure)
                         return Fail(*failure);
-                    bus_->Try("GeoClue", [&] { Report(values); });
+                    Try([&] { Report(values); });
                 });
     }
 

@@ -28,8 +28,8 @@ private:
     const std::shared_ptr<DesktopBus> session_;
     std::once_flag hasSystem_;
     std::shared_ptr<DesktopBus> system_;
-    std::atomic<std::shared_ptr<DesktopBus>>
-        bus_;  // that of the two with GeoClue, once it is found
+    /// That of the two with GeoClue, once it is found.
+    std::atomic<std::shared_ptr<DesktopBus>> bus_;
     std::shared_ptr<Search> search_;
 };
 

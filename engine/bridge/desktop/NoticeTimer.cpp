@@ -1,5 +1,6 @@
 #include "engine/bridge/desktop/NoticeTimer.h"
 
+#include "engine/bridge/StartProgram.h"
 #include "engine/core/Errors.h"
 #include "engine/core/Log.h"
 #include "engine/runtime/Application.h"
@@ -88,11 +89,6 @@ void Disable(DesktopBus& session, const Units& units) {
 }
 
 }  // namespace
-
-fs::path ProgramBeside(const char* name) {
-    std::error_code error;
-    return fs::read_symlink("/proc/self/exe", error).replace_filename(name);
-}
 
 void NoticeTimer::Set(const std::vector<DateTime>& times) {
     const Units units;

@@ -29,7 +29,4 @@ private:
     bool hasTold_ = false;
 };
 
-/// The path of another program of ours, which lies beside this one.
-std::filesystem::path ProgramBeside(const char* name);
-
 }  // namespace Engine::Desktop

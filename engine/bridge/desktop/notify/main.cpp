@@ -21,6 +21,7 @@ int main(int argc, char** argv) {
     const auto bus = std::make_shared<Desktop::DesktopBus>(Desktop::DesktopBus::Which::Session);
     const auto program = bus->Watch(Application::BundleId());
     Desktop::DesktopNotices notices(bus, argv[1]);
+    // The bus says who is there a moment later.
     for (int i = 0; i < 200 && bus->Connected() && !notices.board.Here(); ++i)
         std::this_thread::sleep_for(10ms);
     do {
@@ -28,7 +29,7 @@ int main(int argc, char** argv) {
             notices.ShowDue();
         // The program that runs meanwhile takes over what this one is started with.
         while (const auto payload = notices.board.AwaitClick({}, 1s))
-            StartProgram({Desktop::ProgramBeside("kelvara2"), "--notification=" + *payload});
+            StartProgram({ProgramBeside("kelvara2"), "--notification=" + *payload});
     } while (notices.board.IsBusy() && bus->Connected());
     return notices.HasDue() ? 1 : 0;
 }

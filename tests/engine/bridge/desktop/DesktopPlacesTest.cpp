@@ -78,5 +78,24 @@ TEST(DesktopPlacesTest, AsksGeoClueOnTheSystemsBusOrElseTheSessions) {
     }
 }
 
+TEST(DesktopPlacesTest, SaysSoWhenTheBusHasGoneAway) {
+    const PrivateBus system("DBUS_SYSTEM_BUS_ADDRESS");
+    PrivateBus session;
+    const auto bus = std::make_shared<DesktopBus>(DesktopBus::Which::Session);
+    const auto places = std::make_shared<DesktopPlaces>(bus);
+    std::atomic<bool> isAvailable = false;
+    {
+        const TestServices desktop;
+        places->CheckAvailable([&](bool available) { isAvailable = available; });
+        ASSERT_TRUE(StepUntil([&] { return isAvailable.load(); }));
+    }
+    session.End();
+    ASSERT_TRUE(StepUntil([&] { return !bus->Connected(); }));
+    std::string failure;
+    const auto failed = places->Failed.Add([&](const std::string& message) { failure = message; });
+    places->Start();
+    EXPECT_EQ(failure, "GeoClue can't be asked");
+}
+
 }  // namespace
 }  // namespace Engine::Desktop
