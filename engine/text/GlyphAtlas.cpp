@@ -4,19 +4,21 @@ namespace Engine {
 
 namespace {
 
-constexpr int Gap = 1;  // Keeps neighbours out of smoothed edges.
+/// Round each glyph: keeps neighbours out of smoothed letters, and out of the edges that shaders
+/// draw.
+constexpr int Gap = 2;
 
 }  // namespace
 
 GlyphAtlas::Shelf* GlyphAtlas::ShelfFor(int width, int height) {
     Shelf* best = nullptr;
     for (Shelf& shelf : shelves_) {
-        const bool fits = shelf.height >= height && size_ - shelf.used >= width;
+        const bool fits = shelf.height >= height && size_ - Gap - shelf.used >= width;
         const bool wasteful = shelf.height > height + 2 + height / 4;
         if (fits && !wasteful && (!best || shelf.height < best->height))
             best = &shelf;
     }
-    if (best || top_ + height > size_ || width > size_)
+    if (best || top_ + height > size_ - Gap || width > size_ - Gap)
         return best;
     shelves_.push_back({top_, height, 0});
     top_ += height;
@@ -27,7 +29,7 @@ std::optional<GlyphAtlas::Place> GlyphAtlas::Add(const GlyphPicture& picture) {
     Shelf* shelf = ShelfFor(picture.width + Gap, picture.height + Gap);
     if (!shelf)
         return std::nullopt;
-    const Place place{shelf->used, shelf->y, picture.width, picture.height};
+    const Place place{shelf->used + Gap, shelf->y + Gap, picture.width, picture.height};
     shelf->used += picture.width + Gap;
     for (int row = 0; row < picture.height; ++row) {
         const auto from = picture.coverage.begin() + static_cast<ptrdiff_t>(row) * picture.width;
