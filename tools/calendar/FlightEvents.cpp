@@ -33,6 +33,9 @@ constexpr std::string_view Crashed[] = {"Schiaparelli"};
 /// Its lander was lost, while the orbiter works on.
 constexpr std::string_view HalfLost[] = {"Chandrayaan-2"};
 
+/// For craft that the general text, about a way that leads away from the Earth, would be wrong for.
+constexpr const char* LaunchIntoOrbit = "EVENT_LaunchIntoOrbit_TEXT";
+
 /// Midnight means that only the day is known, and would be the day before in half of the world.
 double AtNoonWithoutHour(double jd) {
     const double midnight = std::round(jd - 0.5) + 0.5;
@@ -94,9 +97,17 @@ private:
     void AddLaunch() {
         const SolarOrbit& first = *pieces_.front();
         if (BodyOf(first.parent) == Objects::earth() &&
-            std::abs(first.startJD - data_.launchJD) < 0.01)
+            std::abs(first.startJD - data_.launchJD) < 0.01) {
             Add(EventType::SpacecraftLaunch, craft_.LaunchJD(), *Objects::earth(),
                 "SpacecraftLaunch");
+            if (StaysAroundEarth())
+                events_.back().text = LaunchIntoOrbit;
+        }
+    }
+
+    bool StaysAroundEarth() const {
+        const OrbitKind kind = data_.OrbitData->Kind;
+        return kind == OrbitKind::Sputnik || kind == OrbitKind::Vostok;
     }
 
     /// Published dates first, then those of the drawn orbits.
@@ -227,8 +238,10 @@ private:
 /// Today's orbits of satellites don't reach back to their launch: the Earth is shown instead.
 Event LaunchOfSatellite(const MissionData& data) {
     const std::string earth = Objects::earth()->objString;
-    return Make(EventType::SpacecraftLaunch, data.launchJD, earth,
-                {"6-" + std::to_string(data.noradID), earth}, "SpacecraftLaunch");
+    Event event = Make(EventType::SpacecraftLaunch, data.launchJD, earth,
+                       {"6-" + std::to_string(data.noradID), earth}, "SpacecraftLaunch");
+    event.text = LaunchIntoOrbit;
+    return event;
 }
 
 /// At the times that the drawn orbits give.

@@ -121,3 +121,15 @@ TEST(Calendar, EventsFitTogether) {
         })) << event->EventID();
     }
 }
+
+TEST(Calendar, TellsLaunchesIntoOrbitFromThoseThatLeaveTheEarth) {
+    const Packaged calendar;
+    const auto text = [&](const std::string& launch) {
+        const CalendarEvent* event = calendar.Find("SpacecraftLaunch_" + launch + "_3");
+        return event ? event->Description() : "none: " + launch;
+    };
+    const std::string intoOrbit = text("1990-04-24_20580");                 // Hubble
+    EXPECT_EQ(text("2014-12-05_201407701"), intoOrbit);                     // Orion EFT-1
+    EXPECT_EQ(text("2001-08-08_200103401"), text("1977-09-05_197708401"));  // Genesis, Voyager 1
+    EXPECT_NE(text("2001-08-08_200103401"), intoOrbit);
+}
