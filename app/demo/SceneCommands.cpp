@@ -1,24 +1,4 @@
-// What scripts can say to the live scene beside keys and taps:
-//
-//     fly to "1P/Halley"       an object by its tag, name or title
-//     look at "Ori"            turns the view round what the camera follows
-//     date "2061-07-28"        the clock goes there
-//     speed X                  days a second
-//     switch "Orbits" on|off   a setting, by its name in the menu, or "Tutorial"
-//     open "CalendarView"      a panel, as its button does
-//     event "event_2_FullMoon_2026-03-03"
-//                              shows an event of the calendar in the sky
-//     info "GenInfo"           what the information panel tells the scene when it opens; "": closes
-//     link "kelvara2://news/"  opens the program by a link
-//     shortcut "Sun"           as the desktop's menu does: Search, Sun, Earth
-//     notification "event_2_FullMoon_2026-03-03"
-//                              somebody taps the notice of this event
-//     remind "TEXT"            plans a notice for the next second
-//     share                    hands a picture to the share sheet, as the button does
-//     interface on|off         for pictures of the sky alone
-//     search "eu"              types it into the search, and logs the first ten rows
-//     say "Good evening"       reads it aloud
-//     where                    asks the device for its place, and logs it
+// What scripts can say to the live scene beside keys and taps; `tests/README.md` lists it.
 
 #include <algorithm>
 

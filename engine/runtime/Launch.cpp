@@ -9,7 +9,7 @@ namespace Engine {
 
 namespace {
 
-void Take(std::string& field, const std::string& value, bool isOwn, const char* expected) {
+void Take(std::string& field, const std::string& value, bool isOwn, const std::string& expected) {
     if (isOwn) {
         field = value;
     } else if (!value.empty()) {  // Menus leave the place of a link empty when there is none.
@@ -41,7 +41,8 @@ void Launch::SetLink(const std::string& value) {
 void Launch::SetShortcut(const std::string& value) {
     const bool isOwn = std::ranges::any_of(
         Shortcuts, [&](const char* name) { return value == Application::BundleId() + "." + name; });
-    Take(shortcut, value, isOwn, "com.corvane.kelvara2.Search, ….Sun or ….Earth");
+    Take(shortcut, value, isOwn,
+         Application::BundleId() + "." + fmt::format("{}", fmt::join(Shortcuts, "|")));
 }
 
 void Launch::SetNotification(const std::string& value) {

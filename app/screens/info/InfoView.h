@@ -169,8 +169,9 @@ private:
     MathLib::AnimatedFloat switchObjectAnimation_;  // 0 while another object takes over
     float appearanceProgress_ = 0;
     float externalProgress_ = 0;
-    Engine::Vector2 infoSize_;  // for which everything was placed
-    float barHeight_ = 0;       // too
+    // For which everything was placed
+    Engine::Vector2 infoSize_;
+    float barHeight_ = 0;
     std::optional<bool> prevIsImperial_, prevIsFahrenheit_;
     Engine::Subscription showPanel_;
     std::vector<Engine::Subscription> subscriptions_;

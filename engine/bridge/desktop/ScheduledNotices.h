@@ -42,7 +42,6 @@ public:
 
     /// Of those to come.
     std::vector<DateTime> Times() const;
-    const std::filesystem::path& File() const { return file_; }
 
 private:
     bool Edit(const std::function<void(std::vector<Notice>&)>& edit);

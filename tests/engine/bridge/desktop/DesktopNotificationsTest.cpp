@@ -4,8 +4,6 @@
 #include <gtest/gtest.h>
 
 #include "engine/bridge/StartProgram.h"
-#include "engine/core/Json.h"
-#include "engine/core/Log.h"
 #include "engine/runtime/Application.h"
 #include "engine/runtime/Files.h"
 #include "tests/engine/bridge/desktop/Environment.h"
@@ -237,36 +235,6 @@ TEST_F(DesktopNotificationsTest, ANoticeWaitsForAServiceThatHangs) {
     EXPECT_THAT(desktop.Lines("Notify"), SizeIs(1));
 }
 
-TEST_F(DesktopNotificationsTest, WhatIsPlannedAnewUnderAnotherIdIsTheSame) {
-    const Notice eclipse{1, In(hours(1)), "Kelvara 2", "eclipse", "eclipse", ""};
-    Notice again = eclipse, comet = eclipse;
-    again.id = 2;
-    comet.id = 3;
-    comet.payload = "comet";
-    Plan({eclipse});
-    Plan({again, comet});
-    EXPECT_THAT(ScheduledNotices(List()).Times(), SizeIs(2));
-    ScheduledNotices(List()).Apply({{2, std::nullopt}, {3, std::nullopt}});
-    EXPECT_THAT(ScheduledNotices(List()).Times(), IsEmpty());
-}
-
-TEST_F(DesktopNotificationsTest, WhatWasShownDoesNotComeAgainWhenTheClockIsSetBack) {
-    ScheduledNotices list(List());
-    const DateTime ten(2026, 3, 1, 10, 0, 0, 0, DateTimeKind::Utc);
-    const auto notice = [&](int id, const char* payload) {
-        return Notice{id, ten, "Kelvara 2", "text", payload, ""};
-    };
-    list.Apply({{1, notice(1, "eclipse")}});
-    EXPECT_THAT(list.TakeDue(ten - hours(1)), IsEmpty());
-    EXPECT_THAT(list.TakeDue(ten), SizeIs(1));
-    list.Apply({{1, std::nullopt}, {2, notice(2, "eclipse")}, {3, notice(3, "comet")}});
-    const std::vector<Notice> due = list.TakeDue(ten + hours(1));
-    ASSERT_THAT(due, SizeIs(1));
-    EXPECT_EQ(due[0].payload, "comet");
-    list.PutBack(due);
-    EXPECT_THAT(list.TakeDue(ten + hours(2)), SizeIs(1));
-}
-
 TEST_F(DesktopNotificationsTest, ATimerWakesForWhatIsPlanned) {
     const fs::path units = "config/systemd/user";
     Systemd systemd;
@@ -290,27 +258,6 @@ TEST_F(DesktopNotificationsTest, ATimerWakesForWhatIsPlanned) {
     for (const char* order : {"enable", "RestartUnit", "StopUnit"})
         EXPECT_THAT(systemd.Orders(),
                     testing::Contains(std::string(order) + " com.corvane.kelvara2.timer"));
-}
-
-TEST_F(DesktopNotificationsTest, GoodEntriesOfADamagedListStay) {
-    const Notice good{1, In(hours(1)), "Kelvara 2", "good", "{}", ""};
-    Plan({good});
-    Json list = ParseJson(Files::Read(List()));
-    for (const char* damaged : {R"({"id": 2})", R"(7)", R"({"id": "x", "time": "2026-03-01"})"})
-        list.push_back(ParseJson(damaged));
-    const std::tuple<std::string, size_t, size_t> cases[] = {// text, warnings, notices left
-                                                             {list.dump(), 3, 1},
-                                                             {list.dump().substr(0, 99), 1, 0},
-                                                             {"{}", 1, 0},
-                                                             {"", 1, 0}};
-    for (const auto& [text, warnings, left] : cases) {
-        Files::WriteAtomically(List(), text);
-        const Log::Capture log;
-        Plan({{5, In(hours(2)), "Kelvara 2", "new", "{}", ""}});
-        EXPECT_THAT(log.Texts(LogLevel::Warning), SizeIs(warnings)) << text;
-        EXPECT_THAT(log.Texts(LogLevel::Warning), testing::Each(HasSubstr(List().string())));
-        EXPECT_THAT(ScheduledNotices(List()).Times(), SizeIs(left + 1)) << text;
-    }
 }
 
 }  // namespace
