@@ -68,8 +68,9 @@ void CalendarEvent::ReadDates(const Json& data) {
             fmt::format("<color=red>Event {}({}) has no JD</color>", eventID_, name_));
     startJD_ = start.value_or(0);
     if (startJD_ < 0 || startJD_ >= Year10000)
-        throw Engine::FormatError(fmt::format(
-            "event {}: expected a date before the year 10000, got {}", eventID_, startJD_));
+        throw Engine::FormatError(
+            fmt::format("event {}: expected a Julian date from 0 to the year 9999, got {}",
+                        eventID_, startJD_));
     if (const auto end = Number(data, "endDate"); end && *end != 0)
         finishJD_ = end;
 }

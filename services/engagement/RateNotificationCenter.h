@@ -51,7 +51,7 @@ public:
     void ChangeState(Interface::UserActionType action) override;
     std::optional<bool> FilteringEnabled() override { return filteringEnabled_; }
 
-    /// Something was opened that rules may count.
+    /// Something was opened that rules may count. Nothing in this program says so.
     void ShowContent() { ++currentState_[ConditionType::OpenContentCount]; }
     void Save() const;
 

@@ -14,6 +14,7 @@
 #include "engine/runtime/Files.h"
 #include "engine/runtime/Runtime.h"
 #include "engine/runtime/Settings.h"
+#include "tests/support/Environment.h"
 #include "tests/support/TemporaryFolder.h"
 
 namespace Engine {
@@ -95,9 +96,8 @@ TEST_F(DesktopBridge, FindsOurProgramsAmongTheInstalledOnes) {
     for (const char* name : {"com.corvane.stars", "org.example.other"})
         Files::WriteAtomically(folder_ / "share/applications" / (name + std::string(".desktop")),
                                "");
-    setenv("XDG_DATA_DIRS", ("/nowhere:" + (folder_ / "share").string()).c_str(), true);
+    const Environment shares("XDG_DATA_DIRS", ("/nowhere:" + (folder_ / "share").string()).c_str());
     const auto installed = bridge_.Packages().Installed();
-    unsetenv("XDG_DATA_DIRS");
     EXPECT_THAT(installed, Contains("com.corvane.stars"));
     EXPECT_THAT(installed, Contains(Application::BundleId()));
     EXPECT_THAT(installed, Not(Contains("org.example.other")));
@@ -109,8 +109,8 @@ TEST_F(DesktopBridge, OpensOnlyWebAndMailAddressesAndWithoutAShell) {
         folder_ / "bin/xdg-open",
         "#!/bin/sh\nprintf '%s|' \"$#\" \"$@\" > \"$0.part\"; mv \"$0.part\" \"$0.out\"\n");
     std::filesystem::permissions(folder_ / "bin/xdg-open", std::filesystem::perms::owner_all);
-    const std::string path = std::getenv("PATH");
-    setenv("PATH", ((folder_ / "bin").string() + ":" + path).c_str(), true);
+    const Environment path("PATH",
+                           ((folder_ / "bin").string() + ":" + std::getenv("PATH")).c_str());
 
     Log::Capture capture;
     for (const char* address : {"file:///etc/passwd", "--help", "", "javascript:alert(1)",
@@ -124,9 +124,8 @@ TEST_F(DesktopBridge, OpensOnlyWebAndMailAddressesAndWithoutAShell) {
         std::this_thread::yield();
     EXPECT_EQ(Files::Read(folder_ / "bin/xdg-open.out"), "1|" + address + "|");
 
-    setenv("PATH", "/nowhere", true);
+    const Environment nowhere("PATH", "/nowhere");
     EXPECT_FALSE(bridge_.Addresses().Open("https://example.org"));
-    setenv("PATH", path.c_str(), true);
 }
 
 TEST_F(DesktopBridge, TellsWhatTheProfileSays) {

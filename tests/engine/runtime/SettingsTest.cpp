@@ -7,6 +7,7 @@
 #include "engine/core/Log.h"
 #include "engine/runtime/Application.h"
 #include "engine/runtime/Files.h"
+#include "tests/support/Environment.h"
 #include "tests/support/TemporaryFolder.h"
 
 namespace Engine {
@@ -19,8 +20,7 @@ TEST(Settings, AreLookedForInFourPlaces) {
     Files::WriteAtomically(folder / "config/settings.json",
                            R"({"A": "config", "B": "config", "C": "config"})");
     Application::SetFolders({.content = folder / "content", .config = folder / "config"});
-    setenv("KELVARA2_SET_A", "environment", true);
-    setenv("KELVARA2_SET_B", "environment", true);
+    const Environment a("KELVARA2_SET_A", "environment"), b("KELVARA2_SET_B", "environment");
     Settings::Set("A", "option");
 
     EXPECT_EQ(Settings::Text("A"), "option");
@@ -34,8 +34,6 @@ TEST(Settings, AreLookedForInFourPlaces) {
 
     Application::RunResetActions();
     EXPECT_EQ(Settings::Text("A"), "environment");
-    unsetenv("KELVARA2_SET_A");
-    unsetenv("KELVARA2_SET_B");
 }
 
 TEST(Settings, GoOnWithBadFilesAndValues) {

@@ -9,6 +9,7 @@
 #include "services/engagement/PicturesFolder.h"
 #include "services/engagement/Sharing.h"
 #include "tests/services/ServiceTest.h"
+#include "tests/support/Environment.h"
 
 using namespace Corvane;
 using testing::ContainsRegex;
@@ -21,23 +22,6 @@ namespace {
 /// With a home of its own, and "xdg-email" and "gdbus" that write down what they are given.
 class DesktopSharingTest : public ServiceTest {
 protected:
-    DesktopSharingTest() {
-        for (const auto& [name, value] : {std::pair{"HOME", folder_ / "home"},
-                                          {"XDG_CONFIG_HOME", folder_ / "home/.config"},
-                                          {"XDG_DATA_HOME", folder_ / "home/share"}}) {
-            const char* old = std::getenv(name);
-            old_.emplace_back(name, old ? std::optional<std::string>(old) : std::nullopt);
-            setenv(name, fs::path(value).c_str(), 1);
-        }
-        const char* path = std::getenv("PATH");
-        old_.emplace_back("PATH", path);
-        setenv("PATH", (fs::path(folder_ / "bin").string() + ":" + path).c_str(), 1);
-    }
-    ~DesktopSharingTest() override {
-        for (const auto& [name, value] : old_)
-            value ? setenv(name.c_str(), value->c_str(), 1) : unsetenv(name.c_str());
-    }
-
     void Write(const std::string& name, const std::string& text) {
         Engine::Files::WriteAtomically(folder_ / name, text);
     }
@@ -68,7 +52,11 @@ protected:
         return Engine::Files::Read(heard);
     }
 
-    std::vector<std::pair<std::string, std::optional<std::string>>> old_;
+    const Environment home_{"HOME", (folder_ / "home").c_str()};
+    const Environment config_{"XDG_CONFIG_HOME", (folder_ / "home/.config").c_str()};
+    const Environment data_{"XDG_DATA_HOME", (folder_ / "home/share").c_str()};
+    const Environment path_{"PATH",
+                            ((folder_ / "bin").string() + ":" + std::getenv("PATH")).c_str()};
 };
 
 std::string Picture() {
@@ -116,7 +104,7 @@ TEST_F(DesktopSharingTest, AMailHoldsTextAndPictureAndNoOtherOption) {
                                         "mailto:--attach%3D%2Fetc%2Fpasswd%20a@b.org%3Fcc%3Dc\n");
     MakeProgram("xdg-email", 3);
     EXPECT_EQ(Mail("a@b.org", "", "", ""), Result::Error) << "no mail program";
-    setenv("PATH", "/nowhere", 1);
+    const Environment nowhere("PATH", "/nowhere");
     EXPECT_EQ(Mail("a@b.org", "", "", ""), Result::Error) << "no desktop";
 }
 

@@ -4,7 +4,7 @@
 
 #include "engine/bridge/StartProgram.h"
 #include "engine/runtime/Files.h"
-#include "tests/engine/bridge/desktop/Environment.h"
+#include "tests/support/Environment.h"
 #include "tests/support/StepUntil.h"
 #include "tests/support/TemporaryFolder.h"
 

@@ -6,9 +6,9 @@
 #include "engine/bridge/StartProgram.h"
 #include "engine/runtime/Application.h"
 #include "engine/runtime/Files.h"
-#include "tests/engine/bridge/desktop/Environment.h"
 #include "tests/engine/bridge/desktop/PrivateBus.h"
 #include "tests/engine/bridge/desktop/TestServices.h"
+#include "tests/support/Environment.h"
 #include "tests/support/StepUntil.h"
 #include "tests/support/TemporaryFolder.h"
 

@@ -4,9 +4,9 @@
 #include <gtest/gtest.h>
 
 #include "engine/runtime/Application.h"
-#include "tests/engine/bridge/desktop/Environment.h"
 #include "tests/engine/bridge/desktop/PrivateBus.h"
 #include "tests/engine/bridge/desktop/TestServices.h"
+#include "tests/support/Environment.h"
 #include "tests/support/StepUntil.h"
 
 namespace Engine::Desktop {

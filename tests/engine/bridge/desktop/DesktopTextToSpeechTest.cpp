@@ -8,7 +8,7 @@
 
 #include <future>
 
-#include "tests/engine/bridge/desktop/Environment.h"
+#include "tests/support/Environment.h"
 #include "tests/support/StepUntil.h"
 #include "tests/support/TemporaryFolder.h"
 

@@ -4,8 +4,8 @@
 
 #include "engine/bridge/desktop/DesktopServices.h"
 #include "engine/runtime/Application.h"
-#include "tests/engine/bridge/desktop/Environment.h"
 #include "tests/engine/bridge/desktop/PrivateBus.h"
+#include "tests/support/Environment.h"
 #include "tests/support/TemporaryFolder.h"
 
 namespace Engine::Desktop {

@@ -4,8 +4,6 @@
 #include <optional>
 #include <string>
 
-namespace Engine::Desktop {
-
 /// A variable of the environment as long as it lives; null takes it away.
 class Environment {
 public:
@@ -24,5 +22,3 @@ private:
     const char* name_;
     std::optional<std::string> earlier_;
 };
-
-}  // namespace Engine::Desktop
