@@ -18,6 +18,11 @@ std::string TextOrEmpty(const Json& object, std::string_view name) {
     return TextOf(object, name).value_or("");
 }
 
+bool FlagOf(const Json& object, std::string_view name, bool missing) {
+    const Json* member = MemberOf(object, name);
+    return member ? member->is_number() && member->get<double>() == 1 : missing;
+}
+
 const Json& ListOf(const Json& object, std::string_view name) {
     static const Json none = Json::array();
     const Json* member = MemberOf(object, name);

@@ -15,6 +15,8 @@ const Json* MemberOf(const Json& object, std::string_view name);
 std::optional<std::string> TextOf(const Json& object, std::string_view name);
 /// The same; missing ones are empty.
 std::string TextOrEmpty(const Json& object, std::string_view name);
+/// Flags are numbers, and 1 is on.
+bool FlagOf(const Json& object, std::string_view name, bool missing);
 /// The elements of a list; an empty one when there is none.
 const Json& ListOf(const Json& object, std::string_view name);
 

@@ -13,6 +13,7 @@
 #include "foundation/device/Device.h"
 #include "foundation/device/LaterServices.h"
 #include "foundation/device/PlayerPrefsEx.h"
+#include "foundation/texts/JsonMembers.h"
 #include "resources/StorageDirName.h"
 #include "resources/net/RemoteFileLoader.h"
 #include "resources/packs/TuneStore.h"
@@ -31,12 +32,6 @@ const std::string& Plain(const std::string& name) {
     if (name.empty() || name == "." || name == ".." || name.find_first_of("/\\") != name.npos)
         throw Engine::FormatError("a pack's id and files are plain names, not \"" + name + "\"");
     return name;
-}
-
-/// Flags are numbers.
-bool FlagOf(const Json& pack, const char* name, bool missing) {
-    const auto value = pack.find(name);
-    return value != pack.end() ? value->is_number() && value->get<double>() == 1 : missing;
 }
 
 int64_t SizeOf(const std::string& path) {
@@ -59,8 +54,7 @@ void Delete(const std::string& path) {
 std::string DescriptionOf(const std::string& id) {
     const std::string text = id + "_detail_desc", shortText = text + "_short";
     const bool hasShort =
-        !Device::IsTablet() &&
-        LaterServices::Current().Localize(shortText, "store") != shortText;
+        !Device::IsTablet() && LaterServices::Current().Localize(shortText, "store") != shortText;
     return hasShort ? shortText : text;
 }
 
@@ -150,10 +144,11 @@ bool StoreEntry::ContentDownloaded() const {
     const bool extracted = PlayerPrefsEx::GetInt(inappID + "_extracted") != 0;
     const bool isAvailable = IsContentAvailable();
     const bool result = isAvailable && (extracted || (allLoaded && !NeedsExtract()));
-    Engine::Log::Info(fmt::format("ContentDownloaded for {} AllLoaded = {}, NeedsExtract = {}, "
-                                  "Extracted = {}, result = {}, IsContentAvailable = {}",
-                                  inappID, Told(allLoaded), Told(NeedsExtract()), Told(extracted),
-                                  Told(result), Told(isAvailable)));
+    Engine::Log::Info(
+        fmt::format("ContentDownloaded for {} AllLoaded = {}, NeedsExtract = {}, "
+                    "Extracted = {}, result = {}, IsContentAvailable = {}",
+                    inappID, Told(allLoaded), Told(NeedsExtract()), Told(extracted), Told(result),
+                    Told(isAvailable)));
     return result;
 }
 
@@ -244,7 +239,8 @@ void StoreEntry::ChildStateChanged() {
     } else if (state_ == StoreItemState::Installed) {
         SetState(StoreItemState::Installing);
     }
-    if (state_ == StoreItemState::Installing && (isShown(Button::Download) || isShown(Button::Pause)))
+    if (state_ == StoreItemState::Installing &&
+        (isShown(Button::Download) || isShown(Button::Pause)))
         SetButtonState(isShown(Button::Download) ? Button::Download : Button::Pause);
 }
 
@@ -278,29 +274,30 @@ void StoreEntry::PerformAction(const std::string&) {
     if (!enabled)
         return;
     switch (buttonState_) {
-    case Button::Install:
-        Audio::PlayClick();
-        InstallSubtree();
-        if (parent_)
-            parent_->ForceStateChanged();
-        Install(true);
-        break;
-    case Button::Download:
-        if (LoadedSize() < DataSize()) {
+        case Button::Install:
             Audio::PlayClick();
-            PauseDownloadingContent();
-        }
-        break;
-    case Button::Pause:
-        Audio::PlayClick();
-        Install(true);
-        break;
-    case Button::Open:
-        Audio::PlayClick();
-        OnItemOpen.Raise(inappID);
-        break;
-    case Button::Undefined:
-    case Button::Wait: break;
+            InstallSubtree();
+            if (parent_)
+                parent_->ForceStateChanged();
+            Install(true);
+            break;
+        case Button::Download:
+            if (LoadedSize() < DataSize()) {
+                Audio::PlayClick();
+                PauseDownloadingContent();
+            }
+            break;
+        case Button::Pause:
+            Audio::PlayClick();
+            Install(true);
+            break;
+        case Button::Open:
+            Audio::PlayClick();
+            OnItemOpen.Raise(inappID);
+            break;
+        case Button::Undefined:
+        case Button::Wait:
+            break;
     }
 }
 
@@ -394,9 +391,10 @@ void StoreEntry::OnCreatedRemoteFile(const std::string& path) {
 void StoreEntry::StoreEntryProgress(int64_t loaded, const std::string& path) {
     const auto file = std::ranges::find(files_, path, &File::Path);
     if (file == files_.end()) {
-        Engine::Log::Error(fmt::format("StoreEntryProgress {} progress = {}, datapath = {} returns "
-                                       "with FileNotFound",
-                                       inappID, loaded, path));
+        Engine::Log::Error(
+            fmt::format("StoreEntryProgress {} progress = {}, datapath = {} returns "
+                        "with FileNotFound",
+                        inappID, loaded, path));
         return;
     }
     if (std::exchange(file->loaded, loaded) != loaded)

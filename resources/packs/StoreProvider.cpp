@@ -40,12 +40,6 @@ std::string PackagedPath(const std::string& name) {
     return Paths::StreamingAssetsPath() + "/Store/" + name;
 }
 
-/// A missing switch is on.
-bool IsOn(const Json& prefs, const char* name) {
-    const auto value = prefs.find(name);
-    return value == prefs.end() || (value->is_number() && value->get<double>() == 1);
-}
-
 }  // namespace
 
 StoreProvider& StoreProvider::Instance() {
@@ -200,7 +194,7 @@ void StoreProvider::ParseJSONStorePrefs(const Json& prefs) {
                 tab.items.push_back(pack);
         }
     }
-    removeEnabled_ = IsOn(prefs, "removeEnabled");
+    removeEnabled_ = FlagOf(prefs, "removeEnabled", true);
 }
 
 }  // namespace Corvane

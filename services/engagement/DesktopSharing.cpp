@@ -1,10 +1,9 @@
 #include "services/engagement/DesktopSharing.h"
 
-#include <cstdlib>
-
 #include "engine/bridge/Bridge.h"
 #include "engine/bridge/StartProgram.h"
 #include "engine/core/Log.h"
+#include "engine/render/Window.h"
 #include "engine/runtime/Runtime.h"
 #include "engine/runtime/Time.h"
 #include "foundation/threads/Dispatcher.h"
@@ -112,8 +111,7 @@ bool DesktopSharing::OpenRate(const std::string& appId) {
 }
 
 bool DesktopSharing::CanSendMail() {
-    const bool hasDesktop = std::getenv("DISPLAY") || std::getenv("WAYLAND_DISPLAY");
-    return hasDesktop && Engine::HasProgram("xdg-email");
+    return Engine::Window::HasDisplayServer() && Engine::HasProgram("xdg-email");
 }
 
 bool DesktopSharing::SendMail(const std::string& to, const std::string& subject,

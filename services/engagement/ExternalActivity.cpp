@@ -2,6 +2,7 @@
 
 #include "engine/core/Json.h"
 #include "engine/core/Log.h"
+#include "foundation/texts/JsonMembers.h"
 
 ENGINE_REGISTER(Corvane::ExternalActivity, "Corvane.ExternalActivity")
 
@@ -37,10 +38,10 @@ void ExternalActivity::ShortcutCallAccepted(const std::string& userInfo) {
     const Json values = Json::parse(userInfo, nullptr, false);
     if (!values.is_object())
         return Engine::Log::Error("ExternalActivity.ShortcutCallAccepted: can't parse userInfo");
-    const auto type = values.find("type");
-    if (type == values.end() || !type->is_string() || type->get<std::string>().empty())
+    const std::string type = TextOrEmpty(values, "type");
+    if (type.empty())
         return Engine::Log::Error("ExternalActivity.ShortcutCallAccepted: can't parse type");
-    onShortcut_.Raise(type->get<std::string>());
+    onShortcut_.Raise(type);
 }
 
 }  // namespace Corvane

@@ -3,7 +3,6 @@
 #include <fmt/format.h>
 
 #include <algorithm>
-#include <charconv>
 #include <stdexcept>
 
 #include "engine/core/Json.h"
@@ -11,6 +10,7 @@
 #include "foundation/Utils.h"
 #include "foundation/device/Paths.h"
 #include "foundation/texts/JsonMembers.h"
+#include "foundation/texts/NumberOf.h"
 #include "resources/net/Document.h"
 #include "resources/net/UriHelper.h"
 #include "services/engagement/Analytics.h"
@@ -59,17 +59,11 @@ Json ParseObject(const std::string& text) {
     return object.is_object() ? object : throw std::invalid_argument("expected an object");
 }
 
-std::optional<int> NumberOf(std::string_view text) {
-    int number = 0;
-    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
-    const bool isWhole = error == std::errc() && end == text.data() + text.size();
-    return isWhole ? std::optional(number) : std::nullopt;
-}
-
 /// "search_3": the third visit of the search. Without a number, the first one.
 ClientAction ParseAppearance(const std::string& text) {
     const size_t end = text.rfind('_');
-    const auto count = end == std::string::npos ? std::nullopt : NumberOf(text.substr(end + 1));
+    const auto count =
+        end == std::string::npos ? std::nullopt : NumberOf<int>(text.substr(end + 1));
     return count ? ClientAction{text.substr(0, end), *count} : ClientAction{text};
 }
 

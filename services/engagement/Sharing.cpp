@@ -262,7 +262,7 @@ Engine::Routine Sharing::CaptureScreenshot(CameraAction beforeCameraRendering,
     co_await Engine::EndOfFrame();
     Engine::Log::Info("CaptureScreenshot: " + path);
     if (screenshotCameras().empty()) {
-        Engine::Application::CaptureScreen("screenshot.png");
+        Engine::Application::CaptureScreen(path);
     } else {
         const int width = screenshotWidth ? screenshotWidth : Engine::Screen::Width();
         const int height = screenshotHeight ? screenshotHeight : Engine::Screen::Height();

@@ -1,9 +1,8 @@
 #include "services/engagement/SharingDispatcher.h"
 
-#include <charconv>
-
 #include "engine/core/Errors.h"
 #include "engine/core/Log.h"
+#include "foundation/texts/NumberOf.h"
 #include "services/engagement/Sharing.h"
 
 namespace Corvane::Interface {
@@ -15,12 +14,9 @@ void SharingDispatcher::Describe(Engine::ClassBuilder<SharingDispatcher>&) {}
 namespace {
 
 SharingResult Parse(const std::string& text) {
-    int16_t number = 0;
-    const char* end = text.data() + text.size();
-    const auto [last, error] = std::from_chars(text.data(), end, number);
-    if (error != std::errc() || last != end)
-        throw Engine::FormatError("SharingDispatcher: expected a number, got \"" + text + "\"");
-    return SharingResult(number);
+    if (const auto number = NumberOf<int16_t>(text))
+        return SharingResult(*number);
+    throw Engine::FormatError("SharingDispatcher: expected a number, got \"" + text + "\"");
 }
 
 void Report(Sharing* sharing, const char* name, SharingMode mode, const std::string& result) {

@@ -3,7 +3,6 @@
 #include <fmt/format.h>
 
 #include <algorithm>
-#include <charconv>
 #include <cmath>
 #include <optional>
 #include <stdexcept>
@@ -18,6 +17,7 @@
 #include "foundation/device/Paths.h"
 #include "foundation/device/PlayerPrefsEx.h"
 #include "foundation/texts/JsonMembers.h"
+#include "foundation/texts/NumberOf.h"
 #include "foundation/threads/Dispatcher.h"
 #include "services/engagement/OpenURLManager.h"
 #include "services/online/ConfigDataProvider.h"
@@ -36,14 +36,6 @@ std::string ConfigPath() {
 
 void LogError(const char* where, const std::string& reason) {
     Engine::Log::Error(fmt::format("RemoteConfig.{}: {}", where, reason));
-}
-
-template <class Number>
-std::optional<Number> NumberOf(std::string_view text) {
-    Number number{};
-    const char* end = text.data() + text.size();
-    const auto [stop, error] = std::from_chars(text.data(), end, number);
-    return error == std::errc() && stop == end ? std::optional(number) : std::nullopt;
 }
 
 /// Throws when it is no number.

@@ -549,8 +549,7 @@ void Build(const fs::path& tables, const fs::path& content) {
     // A mistake in the tables must not cost the old one.
     const fs::path fresh = fs::temp_directory_path() / fmt::format("catalog-{}.sqlite", getpid());
     WriteDatabase(tables, fresh, stars, named);
-    fs::create_directories((content / DatabaseFile).parent_path());
-    fs::copy_file(fresh, content / DatabaseFile, fs::copy_options::overwrite_existing);
+    Engine::Files::CopyAtomically(fresh, content / DatabaseFile);
     fs::remove(fresh);
     WriteStarFiles(stars, content);
 }

@@ -28,6 +28,15 @@ constexpr double RealTime = 1 / 86400.0;  // days a second: some dive into their
 constexpr double SizeOfCraft = 0.5;       // on the screen
 constexpr double TenDegrees = 10 * MathEx::Deg2Rad;
 
+double Apart(SkyObject* mission, SolarObject* world, double jd) {
+    return (PositionOf(mission, jd) - PositionOf(world, jd)).magnitude();
+}
+
+/// Half of the world's width, as an angle at the craft.
+double AngularRadius(SkyObject* mission, SolarObject* world, double jd) {
+    return std::asin(std::min(world->baseObject->Radius / Apart(mission, world, jd), 1.0));
+}
+
 /// Down on the Earth, past a craft that has just left it.
 QuaternionD FromAboveLaunch(SkyObject* mission, double jd) {
     constexpr double Step = 0.0001;
@@ -50,8 +59,7 @@ double DistanceTo(SkyObject* mission) {
 
 /// Towards a body, but not with the craft right before it.
 Vector3D PastCraft(SkyObject* mission, SolarObject* world, double jd) {
-    const double distance = (PositionOf(mission, jd) - PositionOf(world, jd)).magnitude();
-    const double angle = std::asin(std::min(world->baseObject->Radius / distance, 1.0));
+    const double angle = AngularRadius(mission, world, jd);
     const double covered = std::atan(SizeOfCraft * SkyCore::skyViewer->ShorterTan());
     const Vector3D toWorld = Direction(mission, world, jd);
     return angle > covered ? toWorld
@@ -100,7 +108,7 @@ View ViewOfArrival(SkyObject* mission, double jd) {
     SolarObject* world = SkyObjectExtensions::GetParent(mission, jd);
     if (!world)
         return {};
-    const double craft = (PositionOf(mission, jd) - PositionOf(world, jd)).magnitude();
+    const double craft = Apart(mission, world, jd);
     const double radius = SkyCore::skyViewer->SurfaceRadius(*world);
     return {.distance = Fill(std::clamp(craft, 1.5 * radius, 8 * radius), 0.8),
             .rotation = FromDaySide(world, jd)};
@@ -134,12 +142,11 @@ View ViewBesideWorld(IShownEvent& event, SkyObject* mission, double jd) {
     SolarObject* world = WorldOf(event);
     if (!world)
         return view;
-    const double apart = (PositionOf(mission, jd) - PositionOf(world, jd)).magnitude();
-    const double edge = std::asin(std::min(world->baseObject->Radius / apart, 1.0));
     const Vector3D toWorld = Direction(mission, world, jd);
     const Vector3D toSun = Direction(mission, Objects::sun(), jd);
     const Vector3D aside = (toSun - Vector3D::Dot(toSun, toWorld) * toWorld).normalized();
-    const double angle = edge + std::atan(Size * SkyCore::skyViewer->ShorterTan()) + Gap;
+    const double angle = AngularRadius(mission, world, jd) +
+                         std::atan(Size * SkyCore::skyViewer->ShorterTan()) + Gap;
     view.rotation = ViewRotation(std::cos(angle) * toWorld + std::sin(angle) * aside, Vector3D::up);
     view.speed = SpeedOfFlyby(mission, world, jd);
     return view;
@@ -149,8 +156,7 @@ View ViewBesideWorld(IShownEvent& event, SkyObject* mission, double jd) {
 bool IsWorldBetterAlone(SkyObject* mission, SolarObject* world, double jd) {
     constexpr double Farthest = 500;   // radii of the world
     constexpr double LeastDay = -0.4;  // cosine of the angle at the world between craft and Sun
-    const double apart = (PositionOf(mission, jd) - PositionOf(world, jd)).magnitude();
-    return apart > Farthest * world->baseObject->Radius ||
+    return Apart(mission, world, jd) > Farthest * world->baseObject->Radius ||
            Vector3D::Dot(Direction(world, mission, jd), Direction(world, Objects::sun(), jd)) <
                LeastDay;
 }

@@ -76,7 +76,6 @@ void BigGalleryView::OnCreate() {
 void BigGalleryView::FindParts() {
     if (auto* bar = dynamic_cast<Interface::NavigationBar*>(navigationBar_.Get()))
         bar->ForceInit();
-    Utils::SetLayerRecursively(navigationBar_->GetNode(), navigationBar_->GetNode()->Layer());
     navigationTitle_ = &NeedChild<Interface::SpriteText>(*navigationBar_, "InfoTitle");
     navigationBackButton_ = &NeedChild<Button>(*navigationBar_, "BackButton");
     pictureInfoButton_ = &NeedChild<Button>(*navigationBar_, "GalleryButtons/PictureInfoButton");

@@ -54,9 +54,8 @@ void TutorialView::InitSize() {
 
 void TutorialView::ForceScale() {
     constexpr float LeastSide = 320;  // points
-    tutorialPixelScale_ =
-        std::floor(float(std::min(Engine::Screen::Width(), Engine::Screen::Height())) / LeastSide);
-    SetForcedScaleRecursive(tutorialPixelScale_);
+    const int side = std::min(Engine::Screen::Width(), Engine::Screen::Height());
+    SetForcedScaleRecursive(std::floor(float(side) / LeastSide));
 }
 
 void TutorialView::WillOpen() {

@@ -52,7 +52,6 @@ private:
     void ForceScale();
 
     std::vector<bool> viewedSlides_;
-    float tutorialPixelScale_ = 2;
     bool hasSeenAll_ = false;
     float appearanceProgress_ = 0;
 };

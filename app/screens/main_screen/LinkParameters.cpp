@@ -6,6 +6,7 @@
 #include <span>
 
 #include "engine/core/Errors.h"
+#include "foundation/texts/NumberOf.h"
 
 namespace Corvane::Kelvara2::Links {
 
@@ -44,13 +45,11 @@ private:
     std::string_view text_;
 };
 
-int64_t NumberOf(std::string_view digits) {
-    int64_t number = 0;
-    const auto [end, error] = std::from_chars(digits.data(), digits.data() + digits.size(), number);
-    if (error != std::errc())
-        throw Engine::ArgumentError("no object has the number " +
-                                    std::string(digits.substr(0, 30)) + " …");
-    return number;
+int64_t IdOf(std::string_view digits) {
+    if (const auto number = NumberOf<int64_t>(digits))
+        return *number;
+    throw Engine::ArgumentError("no object has the number " + std::string(digits.substr(0, 30)) +
+                                " …");
 }
 
 /// "typeID=2&objectID=6", and then the end or one more value, whose name `reader` still holds.
@@ -63,7 +62,7 @@ std::optional<Object> TakeIds(Reader& reader) {
     const std::string_view objectID = reader.TakeDigits();
     if (objectID.empty())
         return std::nullopt;
-    return Object{NumberOf(typeID), NumberOf(objectID), "", 0};
+    return Object{IdOf(typeID), IdOf(objectID), "", 0};
 }
 
 /// Digits with at most one point; 0 without any.

@@ -1,7 +1,5 @@
 #include "app/screens/main_screen/MenuController.h"
 
-#include <charconv>
-
 #include "app/core/camera/CamerasEffectsManager.h"
 #include "app/core/quality/FeatureAvailability.h"
 #include "app/core/state/States.h"
@@ -17,6 +15,7 @@
 #include "foundation/device/LaterServices.h"
 #include "foundation/device/Paths.h"
 #include "foundation/device/Versions.h"
+#include "foundation/texts/NumberOf.h"
 #include "resources/packs/TuneStore.h"
 #include "ui/menu_search_text/help/FAQProvider.h"
 #include "ui/menu_search_text/menu/MenuBuilder.h"
@@ -67,12 +66,9 @@ const std::map<std::string, bool (*)(), std::less<>> Conditions{
 int NumberOf(const MenuController::Parameter& parameter) {
     if (!parameter)
         return 0;
-    int number = 0;
-    const char* end = parameter->data() + parameter->size();
-    if (const auto [last, error] = std::from_chars(parameter->data(), end, number);
-        error != std::errc() || last != end)
-        throw Engine::FormatError("menu: expected a whole number, got " + *parameter);
-    return number;
+    if (const auto number = Corvane::NumberOf<int>(*parameter))
+        return *number;
+    throw Engine::FormatError("menu: expected a whole number, got " + *parameter);
 }
 
 void LogChange(const std::string& event, bool value) {

@@ -189,6 +189,13 @@ void TomographySceneObject::UpdateTomographyRotation() {
         "_Rotation", Matrix4x4::TRS({}, Engine::Quaternion(turn), Vector3::One));
 }
 
+void TomographySceneObject::UnloadResources() {
+    Release();
+    fade = 0;
+    showTomography = lastIsInfoMode = false;
+    DeepSpaceImageSceneObject::UnloadResources();
+}
+
 void TomographySceneObject::OnDestroy() {
     Release();
     DeepSpaceImageSceneObject::OnDestroy();

@@ -31,6 +31,7 @@ public:
     void UpdateColor(const Engine::Color& newColor, float pointAlpha, float bodyAlpha) override;
     /// From the sky's frame into that of somebody who looks at the nebula from where the camera is.
     void Rotate(const MathLib::QuaternionD& rotation) override;
+    void UnloadResources() override;
     void OnDestroy() override;
 
 private:

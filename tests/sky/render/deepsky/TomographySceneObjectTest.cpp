@@ -95,10 +95,21 @@ TEST_F(Tomography, OpenedAgainWhileItFadesItComesBack) {
 TEST_F(Tomography, WhatComesTooLateIsDropped) {
     Open(true);
     Run(FrameTime);
+    ASSERT_FALSE(node_->lodMaterial);
     Open(false);
+    node_->GetNode()->SetActive(false);  // Its own frames would clear that up.
     Run(3);
     EXPECT_FALSE(node_->lodMaterial);
-    EXPECT_FALSE(IsCloudShown());
+}
+
+TEST_F(Tomography, OutOfViewItKeepsNothing) {
+    Open(true);
+    ASSERT_TRUE(StepUntil([&] { return node_->fade == 1; }));
+    Open(false);
+    node_->UnloadResources();
+    EXPECT_FALSE(node_->lodMaterial);
+    EXPECT_FALSE(node_->renderTexture);
+    EXPECT_EQ(node_->fade, 0);
 }
 
 TEST_F(Tomography, WithoutItsSlicesThePictureStays) {
