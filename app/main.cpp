@@ -4,7 +4,7 @@
 #include "engine/core/Log.h"
 #include "engine/runtime/Application.h"
 #include "engine/runtime/Runtime.h"
-#include "ui/menu_search_text/Localization.h"
+#include "ui/texts/Localization.h"
 
 namespace {
 

@@ -12,7 +12,7 @@
 #include "engine/core/Log.h"
 #include "foundation/texts/StringExtensions.h"
 #include "sky/model/SkyObject.h"
-#include "ui/menu_search_text/Localization.h"
+#include "ui/texts/Localization.h"
 
 namespace Corvane::Kelvara2 {
 

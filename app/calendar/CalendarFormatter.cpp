@@ -7,7 +7,7 @@
 #include "astronomy/time/TimeUtils.h"
 #include "engine/assets/Resources.h"
 #include "foundation/device/Device.h"
-#include "ui/menu_search_text/Localization.h"
+#include "ui/texts/Localization.h"
 
 namespace Corvane::Kelvara2 {
 

@@ -6,7 +6,7 @@
 #include "app/screens/info/InfoPanelParts.h"
 #include "app/screens/main_screen/MainScreenParts.h"
 #include "engine/runtime/Runtime.h"
-#include "ui/menu_search_text/menu/MenuLinks.h"
+#include "ui/menu/MenuLinks.h"
 
 namespace Corvane::Kelvara2 {
 

@@ -22,7 +22,7 @@
 #include "sky/model/Objects.h"
 #include "sky/model/SkyObject.h"
 #include "sky/model/TimeManager.h"
-#include "ui/menu_search_text/Localization.h"
+#include "ui/texts/Localization.h"
 
 namespace Corvane::Kelvara2 {
 

@@ -2,7 +2,7 @@
 
 #include <string>
 
-#include "app/screens/captions_selection/MaterialSubregion.h"
+#include "app/calendar/MaterialSubregion.h"
 
 namespace Corvane::Kelvara2 {
 

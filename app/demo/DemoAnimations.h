@@ -1,7 +1,7 @@
 #pragma once
 
-#include "app/screens/galleries_widgets/AnimatedCheckBox.h"
-#include "app/screens/galleries_widgets/DynamicButton.h"
+#include "app/screens/widgets/AnimatedCheckBox.h"
+#include "app/screens/widgets/DynamicButton.h"
 
 namespace Corvane::Interface {
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "app/screens/galleries_widgets/ScrollView.h"
+#include "app/screens/widgets/ScrollView.h"
 #include "ui/toolkit/drawing/SpriteText.h"
 
 namespace Corvane::Interface {

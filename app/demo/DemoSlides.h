@@ -1,7 +1,7 @@
 #pragma once
 
-#include "app/screens/galleries_widgets/PageIndicator.h"
-#include "app/screens/galleries_widgets/SlideView.h"
+#include "app/screens/widgets/PageIndicator.h"
+#include "app/screens/widgets/SlideView.h"
 
 namespace Corvane::Interface {
 

@@ -30,7 +30,7 @@
 #include "sky/model/IInfoObject.h"
 #include "sky/model/Objects.h"
 #include "sky/model/SkyObject.h"
-#include "ui/menu_search_text/search/SearchView.h"
+#include "ui/search/SearchView.h"
 
 namespace Corvane::Kelvara2 {
 

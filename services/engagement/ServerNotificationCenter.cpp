@@ -18,7 +18,7 @@
 #include "services/engagement/OpenURLManager.h"
 #include "services/online/AppIds.h"
 #include "services/online/Market.h"
-#include "ui/menu_search_text/Localization.h"
+#include "ui/texts/Localization.h"
 
 namespace Corvane::Service {
 

@@ -14,7 +14,7 @@
 #include "engine/scene/Node.h"
 #include "foundation/texts/StringExtensions.h"
 #include "services/engagement/DesktopSharing.h"
-#include "ui/menu_search_text/Localization.h"
+#include "ui/texts/Localization.h"
 #include "ui/toolkit/alerts/AlertManager.h"
 #include "ui/toolkit/controls/UIUtils.h"
 

@@ -5,7 +5,7 @@
 #include "engine/bridge/Bridge.h"
 #include "engine/core/Log.h"
 #include "engine/runtime/Application.h"
-#include "ui/menu_search_text/Localization.h"
+#include "ui/texts/Localization.h"
 
 namespace Corvane {
 

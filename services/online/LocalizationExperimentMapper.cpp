@@ -12,7 +12,7 @@
 #include "foundation/texts/JsonMembers.h"
 #include "resources/net/Document.h"
 #include "services/engagement/Identifiers.h"
-#include "ui/menu_search_text/Localization.h"
+#include "ui/texts/Localization.h"
 
 namespace Corvane::Service {
 

@@ -8,7 +8,7 @@
 #include <vector>
 
 #include "engine/core/Event.h"
-#include "ui/menu_search_text/ILocalizationMapper.h"
+#include "ui/texts/ILocalizationMapper.h"
 
 namespace Corvane::Service {
 

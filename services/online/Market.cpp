@@ -7,7 +7,7 @@
 #include "engine/runtime/Settings.h"
 #include "foundation/device/LaterServices.h"
 #include "resources/net/UriHelper.h"
-#include "ui/menu_search_text/menu/MenuLinks.h"
+#include "ui/menu/MenuLinks.h"
 #include "ui/toolkit/alerts/AlertServices.h"
 
 namespace Market {

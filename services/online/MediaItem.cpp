@@ -7,7 +7,7 @@
 
 #include "engine/core/Errors.h"
 #include "foundation/texts/JsonMembers.h"
-#include "ui/menu_search_text/Localization.h"
+#include "ui/texts/Localization.h"
 
 namespace Corvane::Service::Gallery {
 

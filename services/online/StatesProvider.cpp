@@ -3,14 +3,14 @@
 #include <algorithm>
 #include <set>
 
-#include "engine/runtime/Clock.h"
 #include "engine/culture/TimeZone.h"
+#include "engine/runtime/Clock.h"
 #include "engine/runtime/Settings.h"
 #include "foundation/device/Paths.h"
 #include "services/engagement/Identifiers.h"
 #include "services/online/AppIds.h"
 #include "services/online/ViewerState.h"
-#include "ui/menu_search_text/Localization.h"
+#include "ui/texts/Localization.h"
 
 namespace Corvane::Service {
 

@@ -10,8 +10,8 @@
 #include "app/core/scene/SkyCore.h"
 #include "app/core/selection/SelectionScript.h"
 #include "app/screens/info/InfoProvider.h"
+#include "app/screens/info/MissionList.h"
 #include "app/screens/info/TableList.h"
-#include "app/screens/info_content/MissionList.h"
 #include "engine/assets/Scenes.h"
 #include "engine/core/Errors.h"
 #include "engine/core/Log.h"
@@ -21,7 +21,7 @@
 #include "sky/model/Objects.h"
 #include "sky/model/SkyObject.h"
 #include "tests/support/TemporaryFolder.h"
-#include "ui/menu_search_text/Localization.h"
+#include "ui/texts/Localization.h"
 
 using namespace Corvane;
 using Kelvara2::InfoProvider;

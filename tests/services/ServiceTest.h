@@ -17,7 +17,7 @@
 #include "tests/support/RecordingBridge.h"
 #include "tests/support/StepUntil.h"
 #include "tests/support/TemporaryFolder.h"
-#include "ui/menu_search_text/Localization.h"
+#include "ui/texts/Localization.h"
 
 /// A running layer with the project's content, folders of its own and the maker's server.
 class ServiceTest : public testing::Test {

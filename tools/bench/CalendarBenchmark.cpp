@@ -10,7 +10,7 @@
 #include "engine/scene/Node.h"
 #include "tests/support/TemporaryFolder.h"
 #include "tools/bench/Benchmark.h"
-#include "ui/menu_search_text/Localization.h"
+#include "ui/texts/Localization.h"
 #include "ui/toolkit/controls/PanelManager.h"
 
 using namespace Corvane;

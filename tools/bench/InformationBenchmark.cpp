@@ -3,7 +3,7 @@
 #include "app/core/scene/SkyCore.h"
 #include "app/core/selection/SelectionScript.h"
 #include "app/screens/info/InfoView.h"
-#include "app/screens/info_content/InfographicsProvider.h"
+#include "app/screens/infographics/InfographicsProvider.h"
 #include "engine/runtime/Application.h"
 #include "engine/runtime/Runtime.h"
 #include "foundation/threads/Dispatcher.h"
@@ -12,7 +12,7 @@
 #include "tests/support/TemporaryFolder.h"
 #include "tools/bench/Benchmark.h"
 #include "tools/bench/MainScene.h"
-#include "ui/menu_search_text/Localization.h"
+#include "ui/texts/Localization.h"
 
 using namespace Corvane;
 using namespace Corvane::Kelvara2;

@@ -9,7 +9,7 @@
 #include "engine/scene/Node.h"
 #include "tests/support/TemporaryFolder.h"
 #include "tools/bench/Benchmark.h"
-#include "ui/menu_search_text/Localization.h"
+#include "ui/texts/Localization.h"
 
 namespace Corvane::Kelvara2 {
 

@@ -11,7 +11,7 @@
 #include "app/core/time/DrumTimePicker.h"
 #include "app/core/time/KelvaraTimeManager.h"
 #include "app/core/viewer/SkyViewerScript.h"
-#include "app/screens/captions_selection/CaptionsScript.h"
+#include "app/screens/captions/CaptionsScript.h"
 #include "app/screens/main_screen/InterfaceScript.h"
 #include "engine/assets/Scenes.h"
 #include "engine/runtime/Application.h"
@@ -22,7 +22,7 @@
 #include "sky/model/missions/MissionSolarObject.h"
 #include "tests/support/TemporaryFolder.h"
 #include "tools/bench/Benchmark.h"
-#include "ui/menu_search_text/Localization.h"
+#include "ui/texts/Localization.h"
 #include "ui/toolkit/controls/HardwareInputManager.h"
 #include "ui/toolkit/controls/MouseManager.h"
 

@@ -5,11 +5,11 @@
 #include "engine/scene/Node.h"
 #include "foundation/device/Paths.h"
 #include "tests/support/TemporaryFolder.h"
-#include "tests/ui/menu_search_text/MenuHost.h"
+#include "tests/ui/menu/MenuHost.h"
 #include "tools/bench/Benchmark.h"
-#include "ui/menu_search_text/Localization.h"
-#include "ui/menu_search_text/menu/MenuBuilder.h"
-#include "ui/menu_search_text/menu/NewMenuView.h"
+#include "ui/menu/MenuBuilder.h"
+#include "ui/menu/NewMenuView.h"
+#include "ui/texts/Localization.h"
 #include "ui/toolkit/controls/UIUtils.h"
 
 using namespace Corvane;

@@ -15,7 +15,7 @@
 #include "tests/support/HttpTestServer.h"
 #include "tests/support/TemporaryFolder.h"
 #include "tools/bench/Benchmark.h"
-#include "ui/menu_search_text/Localization.h"
+#include "ui/texts/Localization.h"
 #include "ui/toolkit/controls/PanelManager.h"
 
 using namespace Corvane;

@@ -10,8 +10,8 @@
 #include "engine/scene/Node.h"
 #include "tests/support/TemporaryFolder.h"
 #include "tools/bench/Benchmark.h"
-#include "ui/menu_search_text/Localization.h"
-#include "ui/menu_search_text/search/SearchView.h"
+#include "ui/search/SearchView.h"
+#include "ui/texts/Localization.h"
 
 using namespace Corvane;
 using namespace Corvane::Interface;

@@ -15,7 +15,7 @@
 #include "engine/runtime/Application.h"
 #include "engine/runtime/Runtime.h"
 #include "tools/calendar/EventKinds.h"
-#include "ui/menu_search_text/Localization.h"
+#include "ui/texts/Localization.h"
 
 namespace Corvane::Calendar {
 

@@ -13,7 +13,7 @@
 #include "foundation/numbers/MathEx.h"
 #include "sky/model/Objects.h"
 #include "sky/model/SkyUtils.h"
-#include "ui/menu_search_text/Localization.h"
+#include "ui/texts/Localization.h"
 
 using namespace Corvane;
 using namespace Corvane::Sky;

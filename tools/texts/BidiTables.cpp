@@ -5,7 +5,7 @@
 
 #include <optional>
 
-#include "ui/menu_search_text/bidi/BidiClass.h"
+#include "ui/texts/bidi/BidiClass.h"
 
 namespace Corvane::Texts {
 

@@ -22,7 +22,7 @@
 #include "sky/model/missions/MissionSolarObject.h"
 #include "sky/model/satellites/SatellitesCollection.h"
 #include "sky/studio/SkyStandIn.h"
-#include "ui/menu_search_text/Localization.h"
+#include "ui/texts/Localization.h"
 
 using namespace Corvane;
 using namespace Corvane::Sky;

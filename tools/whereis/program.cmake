@@ -1,1 +1,1 @@
-kelvara_program(whereis tools/whereis DEPENDS ui_menu_search_text sky engine)
+kelvara_program(whereis tools/whereis DEPENDS ui sky engine)

@@ -2,7 +2,7 @@
 
 #include <string>
 
-#include "app/screens/captions_selection/MaterialSubregion.h"
+#include "app/calendar/MaterialSubregion.h"
 #include "ui/toolkit/drawing/Sprite.h"
 #include "ui/toolkit/drawing/SpriteText.h"
 #include "ui/toolkit/widgets/Button.h"

@@ -44,7 +44,7 @@
 #include "sky/render/bodies/TransparentSorter.h"
 #include "sky/render/lines/SolarTrajectoryObject.h"
 #include "sky/render/trajectories/Trajectory.h"
-#include "ui/menu_search_text/Localization.h"
+#include "ui/texts/Localization.h"
 #include "ui/toolkit/controls/Styles.h"
 
 namespace Corvane::Kelvara2 {

@@ -14,7 +14,7 @@
 #include "app/core/selection/SelectionScript.h"
 #include "app/core/state/LockObjectManager.h"
 #include "app/screens/info/InfoPanelParts.h"
-#include "app/screens/info_content/InfographicsProvider.h"
+#include "app/screens/infographics/InfographicsProvider.h"
 #include "engine/core/EnumNames.h"
 #include "engine/core/Log.h"
 #include "engine/math/Random.h"

@@ -6,7 +6,7 @@
 #include <string_view>
 #include <vector>
 
-#include "app/screens/info_content/InfographicsItemInfo.h"
+#include "app/screens/infographics/InfographicsItemInfo.h"
 #include "engine/core/Event.h"
 
 namespace Corvane::Service::Gallery {

@@ -5,7 +5,7 @@
 #include "app/core/state/States.h"
 #include "app/screens/info/TableList.h"
 #include "app/screens/info/TextList.h"
-#include "app/screens/info_content/MissionView.h"
+#include "app/screens/info/MissionView.h"
 #include "app/screens/main_screen/InterfaceScript.h"
 #include "engine/assets/Template.h"
 #include "engine/runtime/Time.h"

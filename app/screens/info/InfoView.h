@@ -6,9 +6,9 @@
 #include <string_view>
 #include <vector>
 
-#include "app/screens/captions_selection/TopBar.h"
-#include "app/screens/galleries_widgets/DynamicButton.h"
-#include "app/screens/galleries_widgets/ScrollView.h"
+#include "app/screens/main_screen/TopBar.h"
+#include "app/screens/widgets/DynamicButton.h"
+#include "app/screens/widgets/ScrollView.h"
 #include "app/screens/info/InfoPanelParts.h"
 #include "app/screens/info/InfoProvider.h"
 #include "app/screens/info/InfoSlider.h"

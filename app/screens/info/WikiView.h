@@ -1,7 +1,7 @@
 #pragma once
 
 #include "app/screens/info/InfoPanelParts.h"
-#include "ui/menu_search_text/web/WebView.h"
+#include "ui/web/WebView.h"
 #include "ui/toolkit/widgets/ClippingPanel.h"
 
 namespace Corvane::Kelvara2 {

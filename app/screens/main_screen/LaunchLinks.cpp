@@ -9,7 +9,7 @@
 #include "app/core/state/LockObjectManager.h"
 #include "app/core/state/States.h"
 #include "app/core/viewer/SkyObjectExtensions.h"
-#include "app/screens/info_content/NewsFeedKelvaraTune.h"
+#include "app/screens/main_screen/NewsFeedKelvaraTune.h"
 #include "app/screens/main_screen/InterfaceScript.h"
 #include "app/screens/main_screen/LinkParameters.h"
 #include "app/screens/main_screen/MainScreenParts.h"
@@ -26,7 +26,7 @@
 #include "services/online/news/screens/NewsFeedDetailInfo.h"
 #include "sky/model/Objects.h"
 #include "sky/model/SolarObject.h"
-#include "ui/menu_search_text/menu/MenuLinks.h"
+#include "ui/menu/MenuLinks.h"
 #include "ui/toolkit/alerts/AlertManager.h"
 
 namespace Corvane::Kelvara2 {

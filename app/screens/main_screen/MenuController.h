@@ -5,8 +5,8 @@
 #include <string>
 
 #include "app/screens/main_screen/InterfaceScript.h"
-#include "ui/menu_search_text/menu/IMenuController.h"
-#include "ui/menu_search_text/menu/NewMenuView.h"
+#include "ui/menu/IMenuController.h"
+#include "ui/menu/NewMenuView.h"
 
 namespace Corvane::Kelvara2 {
 

@@ -8,7 +8,7 @@
 #include "app/core/camera/CameraManager.h"
 #include "app/core/camera/CamerasEffectsManager.h"
 #include "app/core/camera/Flares.h"
-#include "app/screens/info_content/ShareView.h"
+#include "app/screens/main_screen/ShareView.h"
 #include "app/screens/main_screen/InterfaceScript.h"
 #include "engine/core/Log.h"
 #include "engine/render/Cubemap.h"
@@ -31,7 +31,7 @@
 #include "services/engagement/ShareProvider.h"
 #include "services/engagement/Sharing.h"
 #include "sky/render/surfaces/SpriteSurface.h"
-#include "ui/menu_search_text/Localization.h"
+#include "ui/texts/Localization.h"
 #include "ui/toolkit/controls/UIUtils.h"
 
 namespace Corvane::Kelvara2 {

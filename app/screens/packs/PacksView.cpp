@@ -8,7 +8,7 @@
 #include "foundation/device/LaterServices.h"
 #include "resources/packs/StoreProvider.h"
 #include "sky/model/Objects.h"
-#include "ui/menu_search_text/Localization.h"
+#include "ui/texts/Localization.h"
 #include "ui/toolkit/alerts/AlertManager.h"
 #include "ui/toolkit/controls/ControlExtensions.h"
 #include "ui/toolkit/controls/NavigationBar.h"

@@ -5,7 +5,7 @@
 #include "sky/model/SearchIcon.h"
 #include "sky/model/Star.h"
 #include "sky/model/satellites/SatelliteSolarObject.h"
-#include "ui/menu_search_text/Localization.h"
+#include "ui/texts/Localization.h"
 
 namespace Corvane::Kelvara2 {
 

@@ -4,7 +4,7 @@
 
 #include "app/core/selection/SelectTime.h"
 #include "sky/model/SkyObject.h"
-#include "ui/menu_search_text/search/SearchItem.h"
+#include "ui/search/SearchItem.h"
 
 namespace Corvane::Kelvara2 {
 

@@ -9,7 +9,7 @@
 #include "engine/scene/Node.h"
 #include "sky/model/Objects.h"
 #include "sky/model/missions/MissionSolarObject.h"
-#include "ui/menu_search_text/Localization.h"
+#include "ui/texts/Localization.h"
 #include "ui/toolkit/controls/ControlExtensions.h"
 #include "ui/toolkit/drawing/SpriteText.h"
 #include "ui/toolkit/widgets/EditText.h"

@@ -6,7 +6,7 @@
 #include "app/core/scene/LinkedMission.h"
 #include "app/core/scene/TimedSkyObject.h"
 #include "app/screens/search/KelvaraSearchItem.h"
-#include "ui/menu_search_text/search/SearchProvider.h"
+#include "ui/search/SearchProvider.h"
 
 namespace Corvane::Sky {
 class SolarObject;

@@ -3,7 +3,7 @@
 #include <memory>
 
 #include "app/screens/search/SkySearchTabs.h"
-#include "ui/menu_search_text/search/SearchResultsTab.h"
+#include "ui/search/SearchResultsTab.h"
 
 namespace Corvane::Sky {
 class SatelliteSolarObject;

@@ -2,7 +2,7 @@
 
 #include "engine/render/Texture2D.h"
 #include "sky/model/SearchIcon.h"
-#include "ui/menu_search_text/Localization.h"
+#include "ui/texts/Localization.h"
 
 namespace Corvane::Kelvara2 {
 

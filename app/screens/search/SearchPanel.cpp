@@ -4,7 +4,7 @@
 #include "app/screens/main_screen/MainScreenParts.h"
 #include "app/screens/search/KelvaraSearchProvider.h"
 #include "engine/runtime/Runtime.h"
-#include "ui/menu_search_text/search/SearchView.h"
+#include "ui/search/SearchView.h"
 
 namespace Corvane::Kelvara2 {
 

@@ -7,7 +7,7 @@
 #include "sky/model/Objects.h"
 #include "sky/model/SolarObject.h"
 #include "sky/model/Star.h"
-#include "ui/menu_search_text/Localization.h"
+#include "ui/texts/Localization.h"
 
 namespace Corvane::Kelvara2 {
 

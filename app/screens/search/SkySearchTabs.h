@@ -4,7 +4,7 @@
 
 #include "engine/core/Event.h"
 #include "sky/model/SkyObjectType.h"
-#include "ui/menu_search_text/search/SearchTab.h"
+#include "ui/search/SearchTab.h"
 
 namespace Corvane::Sky {
 class SolarObject;

@@ -9,7 +9,7 @@
 #include "services/engagement/Analytics.h"
 #include "services/engagement/adverts/InterstitialsController.h"
 #include "services/online/RemoteConfig.h"
-#include "ui/menu_search_text/Localization.h"
+#include "ui/texts/Localization.h"
 
 namespace Corvane::Interface {
 

@@ -6,7 +6,7 @@
 #include "engine/runtime/Application.h"
 #include "services/engagement/OpenURLManager.h"
 #include "services/online/AppIds.h"
-#include "ui/menu_search_text/Localization.h"
+#include "ui/texts/Localization.h"
 
 namespace Corvane::Service::NewsFeed::NewsFeedFormatter {
 
@@ -112,17 +112,16 @@ bool IsTS2Scheme(const std::string& url) {
 }
 
 bool IsKLV2Scheme(const std::string& url) {
-    const bool isOwn =
-        Scheme() == Kelvara2 || Scheme() == Kelvara2Free || Scheme() == Kelvara2Edu;
+    const bool isOwn = Scheme() == Kelvara2 || Scheme() == Kelvara2Free || Scheme() == Kelvara2Edu;
     return url.starts_with(Kelvara2) || url.starts_with(Kelvara2Free) ||
            url.starts_with(Kelvara2Edu) || (isOwn && IsSelf(url));
 }
 
 bool IsInternalUrl(const std::string& url) {
-    return IsSelf(url) || std::ranges::any_of(std::initializer_list<const char*>{
-                                                  Tessarin2, Tessarin2Free, Kelvara2, Kelvara2Free,
-                                                  Kelvara2Edu},
-                                              [&](const char* s) { return url.starts_with(s); });
+    return IsSelf(url) || std::ranges::any_of(
+                              std::initializer_list<const char*>{Tessarin2, Tessarin2Free, Kelvara2,
+                                                                 Kelvara2Free, Kelvara2Edu},
+                              [&](const char* s) { return url.starts_with(s); });
 }
 
 std::string FormatInternalUrl(const std::string& url) {
@@ -130,9 +129,8 @@ std::string FormatInternalUrl(const std::string& url) {
     std::vector<std::string> addresses{wanted};
     if (IsSelf(wanted))
         addresses.push_back(Replaced(wanted, Self, Scheme()));
-    addresses.push_back(wanted.starts_with(Tessarin2)
-                            ? Replaced(wanted, Tessarin2, Tessarin2Free)
-                            : Replaced(wanted, Kelvara2, Kelvara2Free));
+    addresses.push_back(wanted.starts_with(Tessarin2) ? Replaced(wanted, Tessarin2, Tessarin2Free)
+                                                      : Replaced(wanted, Kelvara2, Kelvara2Free));
     addresses.push_back(Replaced(wanted, Kelvara2, Kelvara2Edu));
     for (const std::string& address : addresses)
         if (OpenURLManager::CanOpenURL(address))

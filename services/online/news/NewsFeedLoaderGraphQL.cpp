@@ -17,7 +17,7 @@
 #include "services/online/IServiceStates.h"
 #include "services/online/graphql/QueryPool.h"
 #include "services/online/graphql/QueryRequest.h"
-#include "ui/menu_search_text/Localization.h"
+#include "ui/texts/Localization.h"
 
 namespace Corvane::Service::NewsFeed {
 

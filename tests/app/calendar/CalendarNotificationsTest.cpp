@@ -11,7 +11,7 @@
 #include "sky/model/TimeManager.h"
 #include "tests/support/RecordingBridge.h"
 #include "tests/support/TemporaryFolder.h"
-#include "ui/menu_search_text/Localization.h"
+#include "ui/texts/Localization.h"
 
 namespace Corvane::Kelvara2 {
 namespace {

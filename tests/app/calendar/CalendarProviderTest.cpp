@@ -9,7 +9,7 @@
 #include "sky/model/Objects.h"
 #include "sky/model/SkyObject.h"
 #include "tests/resources/net/NetTest.h"
-#include "ui/menu_search_text/Localization.h"
+#include "ui/texts/Localization.h"
 
 namespace Corvane::Kelvara2 {
 namespace {

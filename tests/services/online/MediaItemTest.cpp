@@ -6,7 +6,7 @@
 #include "engine/core/Errors.h"
 #include "engine/core/Json.h"
 #include "engine/runtime/Runtime.h"
-#include "ui/menu_search_text/Localization.h"
+#include "ui/texts/Localization.h"
 
 using Corvane::MathLib::Vector2I;
 using Corvane::Service::Gallery::MediaItem;

@@ -13,7 +13,7 @@
 #include "tools/gallery/Build.h"
 #include "tools/gallery/Documents.h"
 #include "tools/maps/Picture.h"
-#include "ui/menu_search_text/Localization.h"
+#include "ui/texts/Localization.h"
 
 using namespace Corvane::GalleryTool;
 using Corvane::Service::Gallery::MediaItem;

@@ -3,7 +3,7 @@
 #include <string>
 
 #include "engine/assets/Template.h"
-#include "ui/menu_search_text/markdown/Blocks.h"
+#include "ui/texts/markdown/Blocks.h"
 #include "ui/toolkit/drawing/SpriteText.h"
 
 namespace Corvane::Interface::NewsFeed {

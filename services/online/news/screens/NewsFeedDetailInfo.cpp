@@ -13,8 +13,8 @@
 #include "foundation/device/SafeZones.h"
 #include "services/online/news/NewsFeedFormatter.h"
 #include "services/online/news/NewsFeedProvider.h"
-#include "ui/menu_search_text/Localization.h"
-#include "ui/menu_search_text/markdown/MarkdownParser.h"
+#include "ui/texts/Localization.h"
+#include "ui/texts/markdown/MarkdownParser.h"
 #include "ui/toolkit/controls/ControlExtensions.h"
 #include "ui/toolkit/controls/UIUtils.h"
 

@@ -12,7 +12,7 @@
 #include "foundation/device/LaterServices.h"
 #include "services/engagement/OpenURLManager.h"
 #include "services/online/news/NewsFeedProvider.h"
-#include "ui/menu_search_text/Localization.h"
+#include "ui/texts/Localization.h"
 #include "ui/toolkit/alerts/AlertServices.h"
 #include "ui/toolkit/controls/ControlExtensions.h"
 #include "ui/toolkit/controls/UIUtils.h"

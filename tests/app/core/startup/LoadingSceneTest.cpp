@@ -14,7 +14,7 @@
 #include "engine/runtime/Time.h"
 #include "engine/scene/Node.h"
 #include "tests/support/TemporaryFolder.h"
-#include "ui/menu_search_text/Localization.h"
+#include "ui/texts/Localization.h"
 #include "ui/toolkit/drawing/SpriteText.h"
 
 using namespace Corvane::Initializer;

@@ -8,8 +8,8 @@
 #include "engine/runtime/Preferences.h"
 #include "tests/app/screens/main_screen/MainScreenInTest.h"
 #include "tests/support/RecordingBridge.h"
-#include "ui/menu_search_text/menu/NewMenuList.h"
-#include "ui/menu_search_text/menu/NewMenuView.h"
+#include "ui/menu/NewMenuList.h"
+#include "ui/menu/NewMenuView.h"
 
 namespace Corvane::Kelvara2 {
 namespace {

@@ -3,7 +3,7 @@
 #include <regex>
 
 #include "app/screens/info/InfoProvider.h"
-#include "app/screens/info_content/TutorialView.h"
+#include "app/screens/tutorial/TutorialView.h"
 #include "engine/runtime/DeviceProfile.h"
 #include "foundation/device/SafeZones.h"
 #include "services/engagement/ShareSheet.h"
@@ -11,8 +11,8 @@
 #include "sky/model/missions/MissionSolarObject.h"
 #include "tests/app/screens/main_screen/MainScreenInTest.h"
 #include "tests/support/StepUntil.h"
-#include "ui/menu_search_text/menu/NewMenuView.h"
-#include "ui/menu_search_text/search/SearchView.h"
+#include "ui/menu/NewMenuView.h"
+#include "ui/search/SearchView.h"
 #include "ui/toolkit/drawing/ScrollingText.h"
 
 using namespace Engine;

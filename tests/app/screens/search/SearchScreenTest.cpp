@@ -5,7 +5,7 @@
 #include "engine/runtime/Screen.h"
 #include "tests/app/screens/main_screen/MainScreenInTest.h"
 #include "tests/support/StepUntil.h"
-#include "ui/menu_search_text/search/SearchView.h"
+#include "ui/search/SearchView.h"
 
 using namespace Engine;
 using namespace Engine::InputEvents;

@@ -1,0 +1,127 @@
+#include "app/screens/captions/NameCovers.h"
+
+#include <algorithm>
+
+#include "app/core/scene/SkyCore.h"
+#include "app/core/scene/SolarScript.h"
+#include "app/core/viewer/Projection.h"
+#include "app/core/viewer/SkyObjectExtensions.h"
+#include "app/core/viewer/SkyViewerScript.h"
+#include "engine/runtime/Screen.h"
+#include "engine/scene/Node.h"
+#include "sky/model/Objects.h"
+#include "sky/model/TimeManager.h"
+#include "sky/render/bodies/BaseSurface.h"
+#include "sky/render/bodies/SolarSceneObject.h"
+
+namespace Corvane::Kelvara2 {
+
+using Engine::Vector2;
+using MathLib::QuaternionD;
+using MathLib::Vector3D;
+using Sky::SkyObject;
+using Sky::SkyObjectType;
+using Sky::SolarObject;
+
+namespace {
+
+/// Spacecraft are full of holes, and small beside any name.
+bool IsSpacecraft(const SkyObject& object) {
+    return object.type() == SkyObjectType::Mission || object.type() == SkyObjectType::Satellite;
+}
+
+}  // namespace
+
+void NameCovers::Find(SkyViewerScript& viewer) {
+    viewer_ = &viewer;
+    FindBodies();
+    FindHorizon();
+}
+
+void NameCovers::FindBodies() {
+    bodies_.clear();
+    for (SolarObject* body : Sky::Objects::Instance().solarObjects)
+        if (viewer_->PixelSize(*body) > body->MinAllowablePixelSize &&
+            (body->IsSelectable || body->IsMoon) && viewer_->IsVisible(*body))
+            bodies_.push_back(CoverOf(*body));
+    SkyObject* followed = viewer_->FollowObject();
+    if (followed && !IsSpacecraft(*followed) && viewer_->PixelSize(*followed) > 1 &&
+        std::ranges::find(bodies_, followed, &Cover::object) == bodies_.end())
+        bodies_.push_back(CoverOf(*followed));
+}
+
+void NameCovers::FindHorizon() {
+    SkyObject* followed = viewer_->FollowObject();
+    const double jd = Sky::ShownJD();
+    hasHorizon_ = followed && SkyObjectExtensions::IsStationarSolarObject(followed, jd) &&
+                  viewer_->PixelSize(*followed) > 1;
+    if (hasHorizon_)
+        zenith_ = SkyObjectExtensions::GetLocalRotation(followed, jd) * Vector3D::up;
+}
+
+NameCovers::Cover NameCovers::CoverOf(SkyObject& object) const {
+    const double radius = viewer_->SurfaceRadius(object);
+    Cover cover{&object, object.position, Vector3D(1, 1, 1) * radius, {}};
+    const auto* body = dynamic_cast<SolarObject*>(&object);
+    if (!body || !SkyCore::solar)
+        return cover;
+    const auto* shown = SkyCore::solar->GetSolarSceneObject(body);
+    const auto* surfaces = shown ? shown->surfaceBody.Get() : nullptr;
+    if (!surfaces || surfaces->surfacesList.empty() || !surfaces->surfacesList.front())
+        return cover;
+    const Engine::Bounds shape = surfaces->surfacesList.front()->Shape();
+    if (!(shape.extents.x > 0 && shape.extents.y > 0 && shape.extents.z > 0))
+        return cover;
+    const QuaternionD rotation = surfaces->bodyObject->Rotation();
+    cover.middle += rotation * (Vector3D(shape.center) * radius);
+    cover.halfAxes = Vector3D(shape.extents) * radius;
+    cover.toBody = rotation.Inverse();
+    return cover;
+}
+
+bool NameCovers::Cover::Meets(const Vector3D& eye, const Vector3D& way) const {
+    // In a frame in which the ellipsoid is a ball of radius 1
+    const auto straightened = [this](const Vector3D& v) {
+        const Vector3D u = toBody * v;
+        return Vector3D(u.x / halfAxes.x, u.y / halfAxes.y, u.z / halfAxes.z);
+    };
+    const Vector3D toEye = straightened(eye - middle), ahead = straightened(way);
+    return Vector3D::Dot(ahead, toEye) < 0 && toEye.sqrMagnitude() > 1 &&
+           Vector3D::Cross(ahead, toEye).sqrMagnitude() < ahead.sqrMagnitude();
+}
+
+bool NameCovers::Hide(const SkyObject& object) const {
+    constexpr double LowestHeight = 0.02;  // sine of the angle above the horizon
+    if (hasHorizon_ && Vector3D::Dot(object.position.normalized(), zenith_) < LowestHeight)
+        return true;
+    const Vector3D eye = viewer_->Position(), way = object.position - eye;
+    return std::ranges::any_of(bodies_, [&](const Cover& cover) {
+        return cover.object != &object &&
+               (cover.object->position - eye).sqrMagnitude() <= way.sqrMagnitude() &&
+               cover.Meets(eye, way);
+    });
+}
+
+bool NameCovers::Touch(Vector2 middle, Vector2 size) const {
+    return std::ranges::any_of(bodies_, [&](const Cover& cover) {
+        return IsTouched(cover, middle - size / 2, middle + size / 2);
+    });
+}
+
+bool NameCovers::IsTouched(const Cover& cover, Vector2 low, Vector2 high) const {
+    const Vector3D eye = viewer_->Position();
+    const Vector3D middle =
+        FastWorldToScreenPoint(cover.middle - eye, viewer_->Rotation(), viewer_->Tan());
+    const auto meets = [&](double x, double y) {
+        const double unit = 2 * viewer_->Tan() / Engine::Screen::Height();
+        return cover.Meets(eye, viewer_->Forward() +
+                                    (x - Engine::Screen::Width() / 2.0) * unit * viewer_->Right() +
+                                    (y - Engine::Screen::Height() / 2.0) * unit * viewer_->Up());
+    };
+    return middle.z > 0 && (meets(std::clamp<double>(middle.x, low.x, high.x),
+                                  std::clamp<double>(middle.y, low.y, high.y)) ||
+                            meets(low.x, low.y) || meets(low.x, high.y) || meets(high.x, low.y) ||
+                            meets(high.x, high.y));
+}
+
+}  // namespace Corvane::Kelvara2

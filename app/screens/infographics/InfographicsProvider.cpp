@@ -1,0 +1,135 @@
+#include "app/screens/infographics/InfographicsProvider.h"
+
+#include <set>
+#include <utility>
+
+#include "app/core/navigator/Navigator.h"
+#include "app/core/scene/SkyCore.h"
+#include "app/core/state/States.h"
+#include "engine/core/Json.h"
+#include "engine/core/Log.h"
+#include "foundation/Utils.h"
+#include "foundation/device/LaterServices.h"
+#include "foundation/device/Paths.h"
+#include "sky/model/IInfoObject.h"
+#include "sky/model/Objects.h"
+#include "sky/model/SolarObject.h"
+#include "sky/model/TimeManager.h"
+
+namespace Corvane::Kelvara2 {
+
+using Engine::Log::Error;
+using Sky::IInfoObject;
+
+bool InfographicsProvider::CanBeImperial(const std::string& name) {
+    static const std::set<std::string> names{"METEOR_SPEED",
+                                             "DISTANCE_FROM_EARTH",
+                                             "APPARENT_DIAMETER",
+                                             "AVG_DISTANCE_FROM_EARTH",
+                                             "RADIUS",
+                                             "VOLUME",
+                                             "DENSITY",
+                                             "SURFACE",
+                                             "GRAVITY",
+                                             "DISTANCE_FROM_SUN",
+                                             "ORBIT",
+                                             "MASS"};
+    return names.contains(name);
+}
+
+bool InfographicsProvider::IsTemperature(const std::string& name) {
+    return name == "TEMPERATURE";
+}
+
+namespace {
+
+std::optional<std::string> Text(const std::string& key, const std::string& table) {
+    std::string text = LaterServices::Current().Localize(key, table);
+    return text.empty() || text == key ? std::nullopt : std::optional(std::move(text));
+}
+
+/// The name under which a text for the person's units would stand; empty where units don't matter.
+std::string UnitKey(const std::string& name) {
+    if (InfographicsProvider::IsTemperature(name))
+        return name + (States::isFahrenheit ? "_F" : "_C");
+    if (InfographicsProvider::CanBeImperial(name) && States::isImperial)
+        return name + "_IMP";
+    return "";
+}
+
+std::string ValueOf(IInfoObject& object, const std::string& name) {
+    if (const std::string key = UnitKey(name); !key.empty())
+        if (const auto text = Text(key + "_TAG_VALUE_" + object.tag(), "info"))
+            return *text;
+    // Figures of craft have texts of their own for each kind of units.
+    if (States::isImperial)
+        if (const auto text = Text(name + "_IMPERIAL_TAG_VALUE_" + object.tag(), "info"))
+            return *text;
+    return object.GetValueForKey(name, Sky::ShownJD(), *Sky::Objects::sun(), *SkyCore::navigator)
+        .value_or("");
+}
+
+const std::string* Member(const Json& item, const char* name) {
+    const auto member = item.find(name);
+    return member == item.end() ? nullptr : member->get_ptr<const std::string*>();
+}
+
+std::optional<InfographicsItemInfo> ParseInfographicsItemInfo(const Json& item,
+                                                              IInfoObject& object) {
+    const auto skip = [](const std::string& reason) {
+        Error("InfographicsProvider.ParseInfographicsItemInfo: " + reason);
+        return std::nullopt;
+    };
+    if (!item.is_object())
+        return skip("Info root is not a dictionary. ");
+    const std::string* name = Member(item, "name");
+    if (!name)
+        return skip("No name. ");
+    const std::string* type = Member(item, "type");
+    if (!type)
+        return skip("No type. ");
+    if (*type != "text" && *type != "image")
+        return skip("Wrong type value: " + *type);
+    InfographicsItemInfo info;
+    info.Name = *name;
+    info.Type = *type == "image" ? InfographicsItemType::Image : InfographicsItemType::Text;
+    info.LocalizedName = Text(*name + "_TAG_NAME", "infotags").value_or("");
+    info.LocalizedValue = ValueOf(object, *name);
+    if (info.LocalizedValue.find_first_not_of('-') == std::string::npos)
+        info.LocalizedValue.clear();  // "-": nobody knows
+    const bool isWhole = !info.LocalizedName.empty() && !info.LocalizedValue.empty();
+    return isWhole || info.Type == InfographicsItemType::Image ? std::optional(info) : std::nullopt;
+}
+
+}  // namespace
+
+std::optional<std::vector<InfographicsItemInfo>> InfographicsProvider::GetInfographicsItems(
+    IInfoObject* iObject) {
+    const auto kind = iObject ? iObject->GetInfographicsKind() : std::nullopt;
+    if (!kind)
+        return std::nullopt;
+    const auto text = Utils::LoadTextFromStreamingAssets(Paths::StreamingAssetsPath() +
+                                                         "/Info/Infographics/" + *kind + ".json");
+    if (!text)
+        return std::nullopt;
+    Json root;
+    try {
+        root = Engine::ParseJson(*text);
+    } catch (const std::exception& error) {
+        Error(
+            std::string("InfographicsProvider.GetInfographicsItems: failed to deserialize data. ") +
+            error.what());
+        return std::nullopt;
+    }
+    if (!root.is_array()) {
+        Error("InfographicsProvider.GetInfographicsItems: Info root is not a list. ");
+        return std::nullopt;
+    }
+    std::vector<InfographicsItemInfo> items;
+    for (const Json& item : root)
+        if (auto info = ParseInfographicsItemInfo(item, *iObject))
+            items.push_back(std::move(*info));
+    return items;
+}
+
+}  // namespace Corvane::Kelvara2
