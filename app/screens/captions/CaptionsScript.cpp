@@ -500,6 +500,7 @@ bool CaptionsScript::IsRacing(Candidate& candidate) const {
 
 bool CaptionsScript::StepAside(Caption& caption) {
     constexpr int MostLines = 20;
+    constexpr float LongestAside = 1;  // seconds, with a place nearer to its own
     const Vector2 size = caption.DesignSize * PixelScale();
     const float line = 2 * caption.HalfCaptionArea().y * PixelScale();
     const Vector2 low = roomCorner_ + 2 * PixelScale() * Border;
@@ -517,18 +518,19 @@ bool CaptionsScript::StepAside(Caption& caption) {
                                        Overlap(*other, caption);
                             });
     };
-    for (int i = 0; i <= 2 * MostLines; ++i) {
-        const int lines = i % 2 == 0 ? i / 2 : -(i + 1) / 2;
-        if (!isFree(lines))
-            continue;
-        // It doesn't leap, but appears anew.
-        if (lines != std::exchange(linesAside_, lines))
-            caption.alpha = 0;
-        caption.screenPosAlphaMultiplier = AlphaAt(caption.center);
-        return true;
+    int nearest = 0;
+    for (int i = 0; i <= 2 * MostLines && !isFree(nearest); ++i)
+        nearest = i % 2 == 0 ? i / 2 : -(i + 1) / 2;
+    // It doesn't leap, but appears anew, and not whenever a moon passes by.
+    const bool isNearer = std::abs(nearest) < std::abs(linesAside_);
+    nearerFor_ = isNearer ? nearerFor_ + Engine::Time::Delta() : 0;
+    if (!isFree(linesAside_) || nearerFor_ > LongestAside) {
+        linesAside_ = nearest;
+        caption.alpha = 0;
     }
-    caption.center.y = home;
-    return false;
+    const bool hasRoom = isFree(linesAside_);
+    caption.screenPosAlphaMultiplier = AlphaAt(caption.center);
+    return hasRoom;
 }
 
 void CaptionsScript::KeepClear(Vector2 middle, Vector2 size) {

@@ -125,7 +125,8 @@ private:
     Engine::Vector2 offsetDirection_{0, 1};
     Engine::Vector2 widthDirection_{-1, 0};
     std::map<Sky::SkyObjectType, int> shownByKind_;
-    int linesAside_ = 0;  // by which the constellation's name has moved up
+    int linesAside_ = 0;   // by which the constellation's name has moved up
+    float nearerFor_ = 0;  // seconds, for which there has been room nearer to its place
     // Of this frame
     const SkyObject* lit_ = nullptr;  // the constellation that people look at
     Vector3D forward_;
