@@ -248,7 +248,7 @@ TEST(CameraManager, PlansItsWay) {
     }
 }
 
-// Wherever the bodies are, the flight ends in front of its goal, the right way round.
+// Wherever the bodies are, the flight ends in front of its goal, the right way round, and by day.
 TEST(CameraManager, ArrivesAtAnyDate) {
     SceneInTest scene;
     scene.Open();
@@ -262,11 +262,15 @@ TEST(CameraManager, ArrivesAtAnyDate) {
         KelvaraTimeManager::Instance().SetJD(2415020 +
                                              73050 * random.NextDouble());  // 1900 to 2100
         scene.Frames(1);
+        const bool isAnother = scene.Selection().SelectedObject() != body;
         scene.Selection().SetSelectedObject(body);
         scene.Frames(3);
         const QuaternionD view = scene.Viewer().Rotation();
         ASSERT_NEAR(QuaternionD::Dot(view, view), 1, 1e-9) << body->tag();
         ASSERT_LT(OffMiddle(), 1) << body->tag() << " at " << Sky::TimeManager::Instance().JD();
+        const Vector3D fromSun = body->position - scene.Body("Sun").position;
+        ASSERT_LT(Vector3D::Angle(scene.Viewer().Forward(), fromSun) * 57.3, isAnother ? 62 : 180)
+            << body->tag() << " at " << Sky::TimeManager::Instance().JD();
     }
 }
 
