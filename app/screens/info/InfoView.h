@@ -6,13 +6,13 @@
 #include <string_view>
 #include <vector>
 
-#include "app/screens/main_screen/TopBar.h"
-#include "app/screens/widgets/DynamicButton.h"
-#include "app/screens/widgets/ScrollView.h"
 #include "app/screens/info/InfoPanelParts.h"
 #include "app/screens/info/InfoProvider.h"
 #include "app/screens/info/InfoSlider.h"
 #include "app/screens/main_screen/MainScreenParts.h"
+#include "app/screens/main_screen/TopBar.h"
+#include "app/screens/widgets/DynamicButton.h"
+#include "app/screens/widgets/ScrollView.h"
 #include "ui/toolkit/alerts/IPictureViewer.h"
 #include "ui/toolkit/controls/Panel.h"
 
