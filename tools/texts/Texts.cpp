@@ -149,9 +149,8 @@ std::vector<Entry> ReadEntries(const fs::path& file) {
 
 Tables ReadTables(const fs::path& content) {
     Tables tables;
-    for (const char* name :
-         {"main", "common", "name", "infotags", "howto", "events", "newsfeed", "share", "store",
-          "tutorial"})
+    for (const char* name : {"main", "common", "name", "infotags", "howto", "events", "newsfeed",
+                             "share", "store", "tutorial"})
         tables[name] = ReadEntries(content / "texts" / (std::string(name) + ".tsv"));
     tables["glossary"] = SortTerms(ReadEntries(content / "texts/glossary.tsv"));
     Append(tables["name"], ReadEntries(content / "texts/from-packages.tsv"));

@@ -402,7 +402,6 @@ void InterfaceScript::CheckScreenSize() {
 }
 
 void InterfaceScript::OpenTutorialIfNeeded() {
-    // Kept for the day when there is one.
     if (!States::shouldShowTutorial || !IsAvailable("TutorialView") || panelManager->IsAnyOpened())
         return;
     if (Engine::Node::FindGlobal("LoadingControl"))
