@@ -458,6 +458,8 @@ bool InterfaceScript::IsInfoOpen() const {
 }
 
 bool InterfaceScript::CloseAll() {
+    if (IInfoPanel* info = InfoView())
+        info->ClosePicture();
     // The panel for televisions hands gestures on to the camera: they don't close it.
     if (!panelManager->IsAnyOpenExceptOne("InfoView") || panelManager->IsOpen("InfoViewTV"))
         return false;
