@@ -75,9 +75,12 @@ void Window::Open(const Options& options) {
     if (options.display == DisplayMode::None)
         return;
     const bool visible = options.display == DisplayMode::Window && HasDisplayServer();
-    if (options.display == DisplayMode::Window && !visible)
-        Log::Info("There is no display server: drawing off screen");
     try {
+        if (options.display == DisplayMode::Window && !visible) {
+            if (options.script.empty())  // It would run on unseen, and nobody could end it.
+                throw NoContextError("There is no display to open a window on");
+            Log::Info("There is no display server: drawing off screen");
+        }
         current_.reset(new Window(options, visible));
     } catch (const NoContextError& error) {
         Log::Error(error.what());
