@@ -246,7 +246,7 @@ bool InfoProvider::IsInfoItemAvailable(std::string_view identifier) const {
     if (identifier == "Wiki")
         return !wikiUrlString.empty() &&
                Reachability::NetworkReachability() != Engine::NetworkReachability::None;
-    return false;  // "Atlas" too: there is no map of names yet
+    return false;  // "Atlas" too: places have their names on the world itself.
 }
 
 bool InfoProvider::HasImagesInInfographics() const {
