@@ -7,6 +7,7 @@
 #include "engine/core/Errors.h"
 #include "engine/culture/Culture.h"
 #include "foundation/device/BuildConstants.h"
+#include "foundation/texts/StringExtensions.h"
 #include "foundation/texts/StringList.h"
 #include "resources/net/UriHelper.h"
 #include "sky/render/atlas/LocationConverter.h"
@@ -140,11 +141,16 @@ std::vector<Entry> ReadEntries(const fs::path& file) {
         Entry entry{row.Text("key"), {}, row.Place()};
         for (const std::string& language : Languages()) {
             const std::string& text = row.Text(language);
-            entry.texts.push_back(text == "=" ? entry.texts.front() : text);
+            entry.texts.push_back(text == "=" ? entry.texts.front() : WithApostrophes(text));
         }
         entries.push_back(std::move(entry));
     }
     return entries;
+}
+
+std::string WithApostrophes(std::string text) {
+    StringExtensions::ReplaceAll(text, "'", "’");
+    return text;
 }
 
 Tables ReadTables(const fs::path& content) {

@@ -82,6 +82,26 @@ TEST(CalendarScreens, APictureOnTheWholeScreenGoesWithItsPage) {
     }
 }
 
+/// As a tapped notice does it: the event stands there before anybody has seen the list.
+TEST(CalendarScreens, BehindAnEventFromOutsideTheListStandsAtToday) {
+    Engine::Options options = SceneInTest::Options();
+    options.profile = "phone";
+    MainScreenInTest scene(options);
+    const auto events = CalendarProvider::Instance().GetEvents();
+    scene.screen->OpenCalendar();
+    auto& panel = dynamic_cast<CalendarGeneralView&>(MainScreenInTest::At("Panels/CalendarView"));
+    ASSERT_TRUE(panel.ShowEventInfo(events->front()));
+    EXPECT_GE(CalendarProvider::Instance().ImageProvider()->targetThumbWidth,
+              panel.PanelWidth() * panel.PixelScale() * 0.9f)
+        << "the picture is as wide as the page";
+    scene.Frames(40);
+    scene.screen->panelManager->OnBackButtonPressed();
+    scene.Frames(40);
+    auto& list = dynamic_cast<CalendarGeneralEventList&>(MainScreenInTest::At(Root + "EventList"));
+    const int today = CalendarProvider::FindTodayIndex(list.Events());
+    EXPECT_NEAR(list.FirstVisibleItem().second, today, 20);
+}
+
 TEST(CalendarScreens, TheRowForTodayStaysInSight) {
     OpenCalendar scene;
     auto& list = dynamic_cast<CalendarGeneralEventList&>(scene.At(Root + "EventList"));
