@@ -5,7 +5,9 @@
 #include "app/core/camera/CameraFlight.h"
 #include "app/core/camera/ViewRotation.h"
 #include "app/core/viewer/SkyObjectExtensions.h"
+#include "sky/model/Objects.h"
 #include "sky/model/SolarObject.h"
+#include "sky/model/missions/MissionSolarObject.h"
 
 namespace Corvane::Kelvara2::ArrivalView {
 
@@ -43,6 +45,24 @@ QuaternionD Of(SkyObject& object, double jd, double launchJD) {
     const Vector3D& course = climb < -FacesAway ? up : forward;
     const Vector3D ahead = (course - Vector3D::Dot(course, *zenith) * *zenith).normalized();
     return ViewRotation((0.8 * ahead - 0.2 * *zenith).normalized(), *zenith);
+}
+
+QuaternionD OverDay(SkyObject& object, double jd, const QuaternionD& view) {
+    constexpr double Farthest = 60 * MathLib::MathEx::Deg2Rad;  // Three quarters are lit.
+    const auto* world = dynamic_cast<Sky::SolarObject*>(&object);
+    if (!world || world == Sky::Objects::sun() ||
+        dynamic_cast<const Sky::MissionSolarObject*>(world))
+        return view;
+    const Vector3D forward = view * Vector3D::forward;
+    // Comets have no place in the scene until somebody chooses them.
+    const Vector3D fromSun = world->baseObject->GetHeliocentricEclipticPosition(jd, false);
+    const double beyond = Vector3D::Angle(forward, fromSun) - Farthest;
+    if (beyond <= 0)
+        return view;
+    Vector3D axis = Vector3D::Cross(forward, fromSun);
+    if (axis.sqrMagnitude() == 0)
+        axis = view * Vector3D::up;
+    return QuaternionD::AngleAxis(beyond, axis.normalized()) * view;
 }
 
 Vector3D DownOn(SkyObject& object, double jd, double launchJD) {

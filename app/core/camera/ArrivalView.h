@@ -21,6 +21,8 @@ constexpr double LandedTilt = -5 * MathLib::MathEx::Deg2Rad;
 
 /// Along the object's front, slightly from above.
 MathLib::QuaternionD Of(Sky::SkyObject& object, double jd, double launchJD);
+/// `view`, turned no farther than until most of a world's day is seen. Others keep it.
+MathLib::QuaternionD OverDay(Sky::SkyObject& object, double jd, const MathLib::QuaternionD& view);
 /// The direction straight down on it, from above.
 MathLib::Vector3D DownOn(Sky::SkyObject& object, double jd, double launchJD);
 

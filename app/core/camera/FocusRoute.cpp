@@ -16,12 +16,10 @@
 #include "app/core/viewer/SkyViewerScript.h"
 #include "engine/core/Log.h"
 #include "engine/runtime/Screen.h"
-#include "foundation/numbers/MathEx.h"
 #include "sky/model/Objects.h"
 #include "sky/model/SkyUtils.h"
 #include "sky/model/SolarObject.h"
 #include "sky/model/TimeManager.h"
-#include "sky/model/missions/MissionSolarObject.h"
 
 namespace Corvane::Kelvara2 {
 
@@ -46,21 +44,6 @@ constexpr double ParentSize =
 // Between the solar system and the stars, and from star to star
 constexpr double LeaveSunDistance = 2e7, LeaveStarDistance = 1e4;
 constexpr float LeaveSunTime = 1, LeaveStarTime = 0.5f;
-
-/// The nearest view of a world from which most of it lies in daylight.
-Vector3D OnDaySide(SkyObject& object, double jd, const Vector3D& forward) {
-    constexpr double MostAside = 60 * MathLib::MathEx::Deg2Rad;
-    const auto* world = dynamic_cast<Sky::SolarObject*>(&object);
-    if (!world || world == Objects::sun() || dynamic_cast<const Sky::MissionSolarObject*>(world))
-        return forward;
-    // Comets have no place in the scene until somebody chooses them.
-    const Vector3D fromSun =
-        world->baseObject->GetHeliocentricEclipticPosition(jd, false).normalized();
-    if (Vector3D::Angle(fromSun, forward) <= MostAside)
-        return forward;
-    return QuaternionD::AngleAxis(MostAside, Vector3D::Cross(fromSun, forward).normalized()) *
-           fromSun;
-}
 
 }  // namespace
 
@@ -189,7 +172,8 @@ void FocusRoute::FlyThrough(SkyObject& middle, SkyObject& end, double distance) 
     } else {
         const Vector3D forward = &end == at_ ? Direction(end, from_) : Direction(*at_, end);
         Trace("FlightAnimation 5");
-        Leg(*at_, end, distance, ViewRotation(OnDaySide(end, targetJD_, forward), -down));
+        Leg(*at_, end, distance,
+            ArrivalView::OverDay(end, targetJD_, ViewRotation(forward, -down)));
     }
     at_ = &end;
 }
@@ -266,8 +250,7 @@ void FocusRoute::FlyAmongStars() {
 void FocusRoute::ArriveFromStars(SkyObject& via, float time) {
     SkyObject* parent = GetParent(&to_, targetJD_);
     if (!parent || !PreflightRequired(&to_, targetJD_, false)) {
-        Leg(via, to_, distance_,
-            ViewRotation(OnDaySide(to_, targetJD_, viewer_.Forward()), viewer_.Up()));
+        Leg(via, to_, distance_, ArrivalView::OverDay(to_, targetJD_, viewer_.Rotation()));
         return;
     }
     Leg(via, *parent, Fill(*parent, ParentSize),

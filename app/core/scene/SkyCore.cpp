@@ -20,6 +20,7 @@
 #include "app/core/time/KelvaraTimeManager.h"
 #include "app/core/viewer/SkyObjectExtensions.h"
 #include "app/core/viewer/SkyViewerScript.h"
+#include "astronomy/frames/AstroConstants.h"
 #include "engine/core/Errors.h"
 #include "engine/core/Log.h"
 #include "engine/render/Shader.h"
@@ -179,6 +180,10 @@ void SkyCore::SetUp() {
     ConnectCalendar();
     SetShaderDefaults();
     navigator = std::make_shared<Navigator>();
+    // Nobody has said where he stands: figures are those for the Earth's centre, as almanacs have
+    // them.
+    navigator->GetObserver()->SetCurrentLocation(
+        {.Altitude = -1000 * Astronomy::AstroConstants::EarthRadiusKM});
     navigator->jd = KelvaraTimeManager::Instance().JD();
     Sky::Trajectory::AppearingViaAlpha = true;
     FindSceneParts();

@@ -2,7 +2,9 @@
 
 #include <gtest/gtest.h>
 
+#include "app/core/camera/ArrivalView.h"
 #include "app/core/camera/CameraControl.h"
+#include "app/core/camera/ViewRotation.h"
 #include "app/core/state/States.h"
 #include "app/core/time/KelvaraTimeManager.h"
 #include "astronomy/time/DateText.h"
@@ -271,6 +273,23 @@ TEST(CameraManager, ArrivesAtAnyDate) {
         const Vector3D fromSun = body->position - scene.Body("Sun").position;
         ASSERT_LT(Vector3D::Angle(scene.Viewer().Forward(), fromSun) * 57.3, isAnother ? 62 : 180)
             << body->tag() << " at " << Sky::TimeManager::Instance().JD();
+    }
+}
+
+TEST(CameraManager, SeesMostOfAWorldsDay) {
+    SceneInTest scene;
+    scene.Open();
+    Sky::SkyObject& mars = scene.Body("Mars");
+    const Vector3D fromSun = (mars.position - Sky::Objects::sun()->position).normalized();
+    const Vector3D aside = Vector3D::Cross(fromSun, Vector3D::up).normalized();
+    for (const double angle : {0.0, 59.0, 61.0, 120.0, 179.0, 180.0}) {
+        const double a = angle * MathLib::MathEx::Deg2Rad;
+        const QuaternionD view =
+            ViewRotation(fromSun * std::cos(a) + aside * std::sin(a), Vector3D::up);
+        const Vector3D seen = ArrivalView::OverDay(mars, Sky::ShownJD(), view) * Vector3D::forward;
+        EXPECT_NEAR(Vector3D::Angle(seen, fromSun) / MathLib::MathEx::Deg2Rad,
+                    std::min(angle, 60.0), 0.01)
+            << angle;
     }
 }
 
