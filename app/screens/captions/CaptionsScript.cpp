@@ -151,7 +151,6 @@ void CaptionsScript::OnFrame() {
     room_ = screen - roomCorner_ - Vector2{insets.right, insets.top};
 
     lit_ = SkyCore::farSky ? SkyCore::farSky->LitConstellation() : nullptr;
-
     covers_.Find(*skyViewer_);
     RefreshInScreenList();
     RecalculateCaptions();
