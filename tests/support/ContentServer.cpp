@@ -111,6 +111,27 @@ std::string FolderFile(std::string path) {
     return path;
 }
 
+std::string Times(int count, const std::string& text) {
+    std::string all;
+    for (int i = 0; i < count; ++i)
+        all += text;
+    return all;
+}
+
+/// What a careless or hostile server may send: a letter with 20,000 accents, a text of 12,000 rows
+/// and one of 100,000, an item without a date, and hundreds of others.
+void MakeStrange(Json& edges) {
+    const auto content = [&](int index) -> Json& { return edges[index].at("node").at("content"); };
+    content(0)["title"] = "a" + Times(20'000, "\u0301");
+    content(1)["text"] = Times(12'000, "- a\n");
+    content(2)["text"] = Times(100'000, "- a\n");
+    edges[3].at("node").erase("date");
+    for (int i = 0; i < 600; ++i) {
+        edges.push_back(edges[1]);
+        edges.back().at("node")["id"] = fmt::format("news_2_{}", 1000 + i);
+    }
+}
+
 /// Somebody saw an advert, or answered it.
 Json TellImpression(const std::string& operation, const Json& impression) {
     fmt::print("{} {}\n", operation, impression.dump());
@@ -228,6 +249,8 @@ Json ContentServer::NewsPage(const Json& variables, const Request& request) cons
         content["auto"] = request.trouble.find("auto") != std::string::npos;
         edges.push_back(std::move(edge));
     }
+    if (request.trouble == "strange" && begin == 0)
+        MakeStrange(edges);
     return {{"totalCount", all.size()}, {"offset", begin}, {"edges", edges}};
 }
 
