@@ -23,6 +23,7 @@
 #include "engine/input/Input.h"
 #include "engine/input/Pointer.h"
 #include "engine/render/Window.h"
+#include "engine/runtime/Runtime.h"
 #include "engine/runtime/Screen.h"
 #include "engine/runtime/Time.h"
 #include "engine/scene/Node.h"
@@ -58,7 +59,7 @@ constexpr PanelTemplate PanelTemplates[] = {
     {"NewMenuView", "Menu/MenuView"},          {"TutorialView", "Tutorial/TutorialView"},
     {"CalendarView", "Calendar/CalendarView"}, {"NewsFeedView", "NewsFeed/NewsFeedView"},
     {"SelectionPanel", "SelectionPanel"},      {"InfoViewTV", "Info/InfoViewTV"},
-    {"PacksView", "Packs/PacksView"}};
+    {"PacksView", "Packs/PacksView"},          {"TutorialViewTV", "Tutorial/TutorialViewTV"}};
 
 constexpr const char* SkyScreen = "SpaceView";
 
@@ -91,7 +92,12 @@ void InterfaceScript::OnCreate() {
         if (topBar_)
             topBar_->TurnMenu(IsAvailable("NewMenuView") && MenuIsAllowed());
     }));
-    alertManager->IgnoreAlert = [this](const std::string&) { return SkipAlert(); };
+    alertManager->IgnoreAlert = [this](const std::string& place) {
+        // Who opened a link or a notice wants to see what it leads to.
+        const bool isElsewhere =
+            place == "launch" && !Engine::Runtime::Current()->GetOptions().launch.IsEmpty();
+        return isElsewhere || SkipAlert();
+    };
     Control::OnCreate();
     Engine::Screen::SetPixelsPerPoint([] { return Utils::PixelScale(Utils::BigScale); });
     Audio::IsSoundsOn = [] { return States::isSounds; };
@@ -404,9 +410,15 @@ void InterfaceScript::CheckScreenSize() {
     OrientationChanged.Raise();
 }
 
+bool InterfaceScript::IsTutorialWanted() const {
+    return States::shouldShowTutorial && IsAvailable("TutorialView");
+}
+
 void InterfaceScript::OpenTutorialIfNeeded() {
-    // Kept for the day when there is one.
-    if (!States::shouldShowTutorial || !IsAvailable("TutorialView") || panelManager->IsAnyOpened())
+    // It would cover the flight that opens the program.
+    const bool isFlying = SkyCore::skyViewer->cameraManager->Flying();
+    if (!IsTutorialWanted() || isFlying || panelManager->IsAnyOpened() ||
+        panelManager->IsAnyAnimating())
         return;
     if (Engine::Node::FindGlobal("LoadingControl"))
         return;  // The splash would lie over it until it has faded.
@@ -449,6 +461,8 @@ bool InterfaceScript::IsInfoOpen() const {
 }
 
 bool InterfaceScript::CloseAll() {
+    if (IInfoPanel* info = InfoView())
+        info->ClosePicture();
     // The panel for televisions hands gestures on to the camera: they don't close it.
     if (!panelManager->IsAnyOpenExceptOne("InfoView") || panelManager->IsOpen("InfoViewTV"))
         return false;
