@@ -22,6 +22,7 @@
 #include "engine/input/Input.h"
 #include "engine/input/Pointer.h"
 #include "engine/render/Window.h"
+#include "engine/runtime/Runtime.h"
 #include "engine/runtime/Screen.h"
 #include "engine/runtime/Time.h"
 #include "engine/scene/Node.h"
@@ -57,12 +58,17 @@ constexpr PanelTemplate PanelTemplates[] = {
     {"NewMenuView", "Menu/MenuView"},          {"TutorialView", "Tutorial/TutorialView"},
     {"CalendarView", "Calendar/CalendarView"}, {"NewsFeedView", "NewsFeed/NewsFeedView"},
     {"SelectionPanel", "SelectionPanel"},      {"InfoViewTV", "Info/InfoViewTV"},
-    {"PacksView", "Packs/PacksView"}};
+    {"PacksView", "Packs/PacksView"},          {"TutorialViewTV", "Tutorial/TutorialViewTV"}};
 
 constexpr const char* SkyScreen = "SpaceView";
 
 bool MenuIsAllowed() {
     return !(LockObjectManager::IsLocked() && LockObjectManager::IsBrennickVersion());
+}
+
+/// Who started the program by a link, a notice or a shortcut wants to see what that leads to.
+bool BeganElsewhere() {
+    return !Engine::Runtime::Current()->GetOptions().launch.IsEmpty();
 }
 
 std::string PathOf(const std::string& name) {
@@ -90,7 +96,9 @@ void InterfaceScript::OnCreate() {
         if (topBar_)
             topBar_->TurnMenu(IsAvailable("NewMenuView") && MenuIsAllowed());
     }));
-    alertManager->IgnoreAlert = [this](const std::string&) { return SkipAlert(); };
+    alertManager->IgnoreAlert = [this](const std::string& place) {
+        return (place == "launch" && BeganElsewhere()) || SkipAlert();
+    };
     Control::OnCreate();
     Engine::Screen::SetPixelsPerPoint([] { return Utils::PixelScale(Utils::BigScale); });
     Audio::IsSoundsOn = [] { return States::isSounds; };
@@ -401,9 +409,15 @@ void InterfaceScript::CheckScreenSize() {
     OrientationChanged.Raise();
 }
 
+bool InterfaceScript::IsTutorialWanted() const {
+    return States::shouldShowTutorial && IsAvailable("TutorialView") && !BeganElsewhere();
+}
+
 void InterfaceScript::OpenTutorialIfNeeded() {
-    // Kept for the day when there is one.
-    if (!States::shouldShowTutorial || !IsAvailable("TutorialView") || panelManager->IsAnyOpened())
+    // It would cover the flight that opens the program.
+    const bool isFlying = SkyCore::skyViewer->cameraManager->Flying();
+    if (!IsTutorialWanted() || isFlying || panelManager->IsAnyOpened() ||
+        panelManager->IsAnyAnimating())
         return;
     if (Engine::Node::FindGlobal("LoadingControl"))
         return;  // The splash would lie over it until it has faded.
@@ -446,6 +460,8 @@ bool InterfaceScript::IsInfoOpen() const {
 }
 
 bool InterfaceScript::CloseAll() {
+    if (IInfoPanel* info = InfoView())
+        info->ClosePicture();
     // The panel for televisions hands gestures on to the camera: they don't close it.
     if (!panelManager->IsAnyOpenExceptOne("InfoView") || panelManager->IsOpen("InfoViewTV"))
         return false;

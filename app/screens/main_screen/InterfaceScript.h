@@ -11,9 +11,9 @@
 #include "app/core/selection/SelectTime.h"
 #include "app/core/time/SpeedControl.h"
 #include "app/core/time/TextClock.h"
+#include "app/screens/main_screen/MainScreenParts.h"
 #include "app/screens/main_screen/TopBar.h"
 #include "app/screens/widgets/DynamicButton.h"
-#include "app/screens/main_screen/MainScreenParts.h"
 #include "engine/render/Camera.h"
 #include "ui/toolkit/alerts/AlertManager.h"
 #include "ui/toolkit/controls/PanelManager.h"
@@ -82,6 +82,8 @@ public:
     void CloseInfo();
     void OpenSearch();
     void OpenTutorial();
+    /// It opens by itself as soon as nothing else is going on, but not at a start with an errand.
+    bool IsTutorialWanted() const;
     /// Both leave the panel alone when it is open.
     void OpenCalendar();
     void OpenNews();

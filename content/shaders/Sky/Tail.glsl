@@ -3,38 +3,60 @@
      "mvp1": "matrix",
      "_LastVisible": "int",
      "_LineWidth": "float 40",
-     "_LineColor": "color 0.62 0.78 1 1" },
+     "_LineColor": "color 0.62 0.78 1 1",
+     "_Opening": "float 0",
+     "_Lag": "vector 0 0 0 0" },
   "passes": [{"blend": "additive", "depthWrite": false, "cull": "off"}] }*/
 #include "Engine.glsl"
 #include "Sky/LineQuad.glsl"
-// A comet's tail. Quad j belongs to point j; the last one is the comet, where the tail is narrow and
-// bright. At point 0 it is wide and gone.
+// A tail. Quad j belongs to point j; the last one is the body itself, in the origin, where the tail is
+// narrow and bright. That of a comet opens like a fan: blue gas runs straight away from the Sun, yellowish
+// dust falls behind along the orbit.
 
-noperspective VARYING float toComet;  // 0 at the end of the tail, 1 at the comet
+noperspective VARYING float toBody;  // 0 at the end of the tail, 1 at the body
+noperspective VARYING float gasWidth;   // Pixels, like the next
+noperspective VARYING float dustAside;  // Of the dust's middle
 
 #ifdef VERTEX
-float WidthAt(float place) {
-    return _LineWidth * mix(1.0, 0.1, place);
+vec2 OnScreen(vec3 at) {
+    vec4 place = ObjectToClip(at);
+    return place.xy / max(place.w, 1e-6) * 0.5 * TargetSize.xy;
 }
 
 void main() {
     int j = int(round(inTangent.w));
     gl_Position = NoLine;
     linePlace = lineShape = vec2(0);
-    toComet = 0.0;
+    toBody = dustAside = 0.0;
+    gasWidth = 1.0;
     if (j >= _LastVisible)
         return;
-    float place = (float(j) + (inUv.x > 0.0 ? 1.0 : 0.0)) / float(_LastVisible);
     LinePiece piece = LinePiece(inPosition, inTangent.xyz, vec3(0));
+    bool isEnd = inUv.x > 0.0;
+    vec3 at = isEnd ? inTangent.xyz : inPosition;
+    float place = (float(j) + (isEnd ? 1.0 : 0.0)) / float(_LastVisible);
+
+    // So wide that no end of a piece is seen that lies beside the picture.
+    float most = 0.12 * min(TargetSize.x, TargetSize.y);
+    vec2 lag = OnScreen(at + _Lag.xyz * length(at) * (1.0 - place)) - OnScreen(at);
+    vec2 way = OnScreen(inTangent.xyz) - OnScreen(inPosition);
+    dustAside = clamp(dot(lag, vec2(-way.y, way.x)) / max(length(way), 1e-3), -2.5 * most, 2.5 * most);
+    gasWidth = min(max(_LineWidth * mix(1.0, 0.1, place), _Opening * length(OnScreen(at) - OnScreen(vec3(0)))), most);
     float along;
-    gl_Position = LineCorner(piece, inUv, WidthAt(place), along);
-    toComet = (float(j) + along) / float(_LastVisible);
+    gl_Position = LineCorner(piece, inUv, 3.0 * (gasWidth + abs(dustAside)), along);
+    toBody = (float(j) + along) / float(_LastVisible);
 }
 #else
 void main() {
-    float across = abs(linePlace.y) / (0.5 * _LineWidth * mix(1.0, 0.1, toComet));
-    float haze = exp(-3.5 * across * across) * clamp(1.0 - across, 0.0, 1.0);
-    float shade = toComet * (0.7 + 0.8 * toComet);
-    outColor = vec4(_LineColor.rgb * _LineColor.a * haze * shade, 1);
+    float gas = abs(linePlace.y) / (0.5 * gasWidth);
+    vec3 light = _LineColor.rgb * exp(-3.5 * gas * gas);
+    if (_Opening > 0.0) {
+        float dust = (linePlace.y - dustAside) / (1.5 * gasWidth + 0.5 * abs(dustAside));
+        float haze = max(0.0, 1.0 - dust * dust);
+        light += vec3(0.85, 0.76, 0.62) * haze * haze * haze;
+    }
+    // From near, the light is spread over much of the picture.
+    float thin = 1.0 / (1.0 + 0.3 * _Opening * gasWidth);
+    outColor = vec4(light * _LineColor.a * thin * toBody * (0.2 + 0.8 * toBody), 1);
 }
 #endif

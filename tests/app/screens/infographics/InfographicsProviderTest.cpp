@@ -16,6 +16,8 @@
 #include "foundation/threads/Dispatcher.h"
 #include "sky/model/Objects.h"
 #include "sky/model/SolarObject.h"
+#include "sky/model/missions/MissionSolarObject.h"
+#include "tests/app/core/SceneInTest.h"
 #include "tests/support/ContentFolder.h"
 #include "tests/support/HttpTestServer.h"
 #include "tests/support/StepUntil.h"
@@ -24,8 +26,10 @@
 using namespace Corvane;
 using namespace Corvane::Kelvara2;
 using Engine::Files::WriteAtomically;
+using testing::AnyOf;
 using testing::ElementsAre;
 using testing::IsEmpty;
+using testing::Not;
 
 namespace {
 
@@ -230,4 +234,34 @@ TEST(InfographicsItems, ComeFromTheObjectsListInThePersonsWordsAndUnits) {
         read(R"([1, {"type": "text"}, {"name": "ORBIT"}, {"name": "ORBIT", "type": "film"}])"), "");
     EXPECT_EQ(log.Texts(Engine::LogLevel::Error).size(), 6u);
     SkyCore::navigator = nullptr;
+}
+
+/// All that the program ships: who has chosen miles reads of no kilogram, and nobody reads "-"
+/// or that the Moon is 0 au away.
+TEST(InfographicsItems, OfAllObjectsAreKnownAndInThePersonsUnits) {
+    const SceneInTest scene;
+    States::isImperial = true;
+    int spacecraft = 0;
+    for (const auto& [type, objects] : Sky::Objects::Instance().map)
+        for (Sky::SkyObject* object : objects) {
+            auto* body = dynamic_cast<Sky::SolarObject*>(object);
+            const auto items = InfographicsProvider::GetInfographicsItems(body);
+            if (!items)
+                continue;
+            spacecraft += dynamic_cast<Sky::MissionSolarObject*>(body) != nullptr;
+            for (const auto& [name, metric] : {std::pair("SIZE", "\u00A0m"),
+                                               {"LAUNCH_MASS", "\u00A0kg"},
+                                               {"MASS", "\u00A0kg"}}) {
+                const auto item = std::ranges::find(*items, name, &InfographicsItemInfo::Name);
+                if (item != items->end()) {
+                    EXPECT_FALSE(item->LocalizedValue.ends_with(metric))
+                        << body->tag() << ": " << name << " " << item->LocalizedValue;
+                }
+            }
+            for (const InfographicsItemInfo& item : *items)
+                EXPECT_THAT(item.LocalizedValue, Not(AnyOf("-", "0 au")))
+                    << body->tag() << ": " << item.Name;
+        }
+    States::isImperial = false;
+    EXPECT_GT(spacecraft, 20);
 }
