@@ -1,5 +1,6 @@
 #include "app/core/camera/ArrivalView.h"
 
+#include <algorithm>
 #include <cmath>
 #include <optional>
 
@@ -30,6 +31,26 @@ std::optional<Vector3D> ZenithOf(SkyObject& object, double jd) {
     return static_cast<Sky::SolarObject&>(object).baseObject->GetEclipticPosition(jd).normalized();
 }
 
+/// A view past a spacecraft, turned until the edge of the world that it is at comes into it.
+Vector3D WithWorld(SkyObject& object, double jd, const Vector3D& forward) {
+    constexpr double EdgeOffCentre = 12 * MathLib::MathEx::Deg2Rad;
+    constexpr double Dot = 1 * MathLib::MathEx::Deg2Rad;  // half as wide it isn't worth a turn
+    auto* craft = dynamic_cast<Sky::MissionSolarObject*>(&object);
+    if (!craft)
+        return forward;
+    // Soon after its launch it goes round the Sun already.
+    Sky::BaseSolarObject* world = craft->baseObject->Parent(jd);
+    if (!world || world == Sky::Objects::sun()->baseObject.get())
+        world = Sky::Objects::earth()->baseObject.get();
+    const Vector3D way = world->GetHeliocentricEclipticPosition(jd, false) -
+                         craft->baseObject->GetHeliocentricEclipticPosition(jd, false);
+    const double halfWidth = std::asin(std::min(world->Radius / way.magnitude(), 1.0));
+    const double toEdge = Vector3D::Angle(forward, way) - halfWidth;
+    if (halfWidth < Dot || toEdge < EdgeOffCentre)
+        return forward;
+    return QuaternionD::AngleAxis(toEdge - EdgeOffCentre, Vector3D::Cross(forward, way)) * forward;
+}
+
 }  // namespace
 
 QuaternionD Of(SkyObject& object, double jd, double launchJD) {
@@ -37,7 +58,7 @@ QuaternionD Of(SkyObject& object, double jd, double launchJD) {
     const Vector3D forward = rotation * Vector3D::forward, up = rotation * Vector3D::up;
     const std::optional<Vector3D> zenith = ZenithOf(object, launchJD);
     if (!zenith)
-        return ViewRotation((0.8 * forward - 0.2 * up).normalized(), up);
+        return ViewRotation(WithWorld(object, jd, (0.8 * forward - 0.2 * up).normalized()), up);
 
     // From above, whether it climbs, falls or flies along the ground
     const double climb = Vector3D::Dot(forward, *zenith);
@@ -45,7 +66,7 @@ QuaternionD Of(SkyObject& object, double jd, double launchJD) {
         return ViewRotation(-forward.normalized(), up.normalized());
     const Vector3D& course = climb < -FacesAway ? up : forward;
     const Vector3D ahead = (course - Vector3D::Dot(course, *zenith) * *zenith).normalized();
-    return ViewRotation((0.8 * ahead - 0.2 * *zenith).normalized(), *zenith);
+    return ViewRotation(WithWorld(object, jd, (0.8 * ahead - 0.2 * *zenith).normalized()), *zenith);
 }
 
 Vector3D OverDay(SkyObject& object, double jd, const Vector3D& forward) {

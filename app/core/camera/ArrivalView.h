@@ -19,7 +19,8 @@ namespace ArrivalView {
 /// Beside a landed spacecraft, so that the horizon comes into view.
 constexpr double LandedTilt = -5 * MathLib::MathEx::Deg2Rad;
 
-/// Along the object's front, slightly from above.
+/// Along the object's front, slightly from above; past a spacecraft also on the world that it is
+/// at.
 MathLib::QuaternionD Of(Sky::SkyObject& object, double jd, double launchJD);
 /// The direction `forward`, turned no farther than until a third of a world's disc lies in
 /// daylight.

@@ -381,8 +381,11 @@ TEST(CameraManager, ArrivesUprightBesideWhatFliesRoundAPlanet) {
         scene.Selection().SetSelectedObject(&craft);
         scene.Frames(3);
         const Vector3D zenith = (craft.position - scene.Body(parent).position).normalized();
-        // On flat orbits craft fly uphill and downhill.
-        EXPECT_GT(Vector3D::Dot(scene.Viewer().Up(), zenith), 0.6) << name;
+        // Its world lies below, and near enough to the middle to be seen.
+        SkyViewerScript& viewer = scene.Viewer();
+        EXPECT_GT(Vector3D::Dot(viewer.Up(), zenith),
+                  std::abs(Vector3D::Dot(viewer.Right(), zenith)))
+            << name;
     }
 }
 
