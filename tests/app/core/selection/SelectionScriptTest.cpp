@@ -7,8 +7,12 @@
 #include "app/core/state/LockObjectManager.h"
 #include "app/core/state/States.h"
 #include "app/core/time/KelvaraTimeManager.h"
+#include "astronomy/motion/LaunchBodyMath.h"
+#include "astronomy/time/DateText.h"
 #include "engine/scene/Node.h"
+#include "sky/model/Objects.h"
 #include "sky/model/Star.h"
+#include "sky/model/missions/MissionSolarObject.h"
 #include "tests/app/core/SceneInTest.h"
 #include "ui/toolkit/drawing/SpriteText.h"
 
@@ -245,6 +249,26 @@ TEST(SelectTime, AClockThatFollowsThePresentGoesOnUnlessItIsSentElsewhere) {
     clock.SetJDspeed(1);
     SelectTime::Now().Select(&scene.Body("Mars"));
     EXPECT_FALSE(clock.NowMode());
+}
+
+TEST(SelectTime, MeetsEverySpacecraftWhereThereIsSomethingToSee) {
+    SceneInTest scene;
+    scene.Open();
+    KelvaraTimeManager& clock = KelvaraTimeManager::Instance();
+    for (const char* before : {"1950-01-01", "1969-07-18", "2026-12-26", "2090-01-01"})
+        for (Sky::MissionSolarObject* craft : Sky::Objects::Instance().missionObjects) {
+            if (craft->id == 0)  // the sleigh
+                continue;
+            SCOPED_TRACE(craft->name + " from " + before);
+            clock.SetJDAndLimits(Astronomy::ParseDate(before), 0, 1e9);
+            SelectTime::Nothing().Select(craft);
+            const Sky::SolarOrbit& piece = craft->baseObject->OrbitByJD(clock.JD());
+            EXPECT_FALSE(dynamic_cast<Astronomy::LaunchBodyMath*>(piece.bodyMath.get()));
+            EXPECT_EQ(craft->IsStationaryMission(), piece.orbitType == Sky::SolarOrbit::Stationary);
+            EXPECT_GT(piece.finishJD - clock.JD(), 1 / 1440.0) << "it is gone at once";
+            EXPECT_GE(craft->baseObject->GetEclipticPosition(clock.JD()).magnitude(),
+                      piece.parent->Radius);
+        }
 }
 
 TEST(SelectTime, IsAKey) {
