@@ -66,6 +66,11 @@ bool MenuIsAllowed() {
     return !(LockObjectManager::IsLocked() && LockObjectManager::IsBrennickVersion());
 }
 
+/// Who started the program by a link, a notice or a shortcut wants to see what that leads to.
+bool BeganElsewhere() {
+    return !Engine::Runtime::Current()->GetOptions().launch.IsEmpty();
+}
+
 std::string PathOf(const std::string& name) {
     return "Templates/Interface/" + name;
 }
@@ -92,10 +97,7 @@ void InterfaceScript::OnCreate() {
             topBar_->TurnMenu(IsAvailable("NewMenuView") && MenuIsAllowed());
     }));
     alertManager->IgnoreAlert = [this](const std::string& place) {
-        // Who opened a link or a notice wants to see what it leads to.
-        const bool isElsewhere =
-            place == "launch" && !Engine::Runtime::Current()->GetOptions().launch.IsEmpty();
-        return isElsewhere || SkipAlert();
+        return (place == "launch" && BeganElsewhere()) || SkipAlert();
     };
     Control::OnCreate();
     Engine::Screen::SetPixelsPerPoint([] { return Utils::PixelScale(Utils::BigScale); });
@@ -408,7 +410,7 @@ void InterfaceScript::CheckScreenSize() {
 }
 
 bool InterfaceScript::IsTutorialWanted() const {
-    return States::shouldShowTutorial && IsAvailable("TutorialView");
+    return States::shouldShowTutorial && IsAvailable("TutorialView") && !BeganElsewhere();
 }
 
 void InterfaceScript::OpenTutorialIfNeeded() {
