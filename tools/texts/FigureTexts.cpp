@@ -27,7 +27,7 @@ const std::set<std::string> InBothUnits{"RADIUS", "MASS", "DENSITY",    "GRAVITY
 int SignificantDigits(double value, int most) {
     for (int digits = 2; digits < most; ++digits) {
         const double step = std::pow(10, std::floor(std::log10(value)) + 1 - digits);
-        if (std::abs(std::round(value / step) * step - value) < 1e-9 * value)
+        if (std::abs(std::round(value / step) * step - value) < 1e-6 * value)
             return digits;
     }
     return most;
