@@ -89,7 +89,8 @@ void CheckEvents(const fs::path& file, const Tables& tables, Findings& findings)
     const auto events = Catalog::TextTable::Read(file);
     for (size_t i = 0; i < events.Size(); ++i)
         for (const char* column : {"name", "text"})
-            if (const std::string& key = events[i].Text(column); !Has(tables, "events", key))
+            if (const std::string& key = events[i].Text(column);
+                !key.empty() && !Has(tables, "events", key))
                 findings.push_back(
                     fmt::format("{}: no text {} in events.tsv", events[i].Place(), key));
 }
