@@ -69,17 +69,21 @@ QuaternionD Of(SkyObject& object, double jd, double launchJD) {
     return ViewRotation(WithWorld(object, jd, (0.8 * ahead - 0.2 * *zenith).normalized()), *zenith);
 }
 
-QuaternionD OverDay(const SkyObject& world, const QuaternionD& view) {
+Vector3D OverDay(SkyObject& object, double jd, const Vector3D& forward) {
+    const auto* world = dynamic_cast<Sky::SolarObject*>(&object);
+    if (!world || world == Sky::Objects::sun() ||
+        dynamic_cast<const Sky::MissionSolarObject*>(world))
+        return forward;
     const double farthest = std::acos(-1.0 / 3);  // A third of the disc is lit.
-    const Vector3D toCamera = -(view * Vector3D::forward);
-    const Vector3D toSun = Sky::Objects::sun()->position - world.position;
-    const double beyond = Vector3D::Angle(toCamera, toSun) - farthest;
-    if (beyond <= 0)
-        return view;
-    Vector3D axis = Vector3D::Cross(toCamera, toSun);
+    // Comets have no place in the scene until somebody chooses them.
+    const Vector3D fromSun =
+        world->baseObject->GetHeliocentricEclipticPosition(jd, false).normalized();
+    if (Vector3D::Angle(fromSun, forward) <= farthest)
+        return forward;
+    Vector3D axis = Vector3D::Cross(fromSun, forward);
     if (axis.sqrMagnitude() == 0)
-        axis = view * Vector3D::up;
-    return QuaternionD::AngleAxis(beyond, axis.normalized()) * view;
+        axis = Vector3D::up;
+    return QuaternionD::AngleAxis(farthest, axis.normalized()) * fromSun;
 }
 
 Vector3D DownOn(SkyObject& object, double jd, double launchJD) {

@@ -9,6 +9,7 @@
 #include "app/core/scene/SkyCore.h"
 #include "app/core/selection/SelectionScript.h"
 #include "app/core/startup/RunApplication.h"
+#include "app/core/startup/StartFailure.h"
 #include "app/core/state/LockObjectManager.h"
 #include "app/core/state/StateMachine.h"
 #include "app/core/state/States.h"
@@ -158,6 +159,8 @@ Button* InterfaceScript::CreateButton(const std::string& name, anchor x, anchor 
 }
 
 void InterfaceScript::OnStart() {
+    if (!SkyCore::Instance)
+        return LoadingScreen::GiveUp(*GetNode()->GetScene(), "the scene has no SkyCore");
     LaterServices::Current().LogScreen(SkyScreen);
     FollowStateMachine();
     subscriptions_.push_back(SkyCore::Instance->InitialFlightChanged.Add(

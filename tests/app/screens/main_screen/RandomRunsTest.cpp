@@ -10,6 +10,7 @@
 #include "engine/bridge/Bridge.h"
 #include "engine/runtime/Application.h"
 #include "tests/app/screens/main_screen/MainScreenInTest.h"
+#include "tests/support/Environment.h"
 #include "ui/toolkit/controls/MouseManager.h"
 #include "ui/toolkit/widgets/Button.h"
 
@@ -21,17 +22,9 @@ using Engine::Vector2;
 using Interface::Button;
 using Interface::Control;
 
-struct NoBrowser : Engine::Android::Addresses {
-    bool Open(const std::string&) override { return true; }
-    bool OpenProgram(const std::string&) override { return true; }
-};
-
 /// Somebody who does what a seed says. The history is for who looks for a fault.
 struct Person : MainScreenInTest {
-    Person(int seed, const Engine::Options& options) : MainScreenInTest(options), random(seed) {
-        Engine::Bridge::Current().Install<Engine::Android::Addresses>(
-            std::make_shared<NoBrowser>());
-    }
+    Person(int seed, const Engine::Options& options) : MainScreenInTest(options), random(seed) {}
 
     int Below(int end) { return static_cast<int>(random() % end); }
     Vector2 Place() {
@@ -136,6 +129,7 @@ int Number(const char* variable, int otherwise) {
 }
 
 TEST(RandomRuns, EndInAScreenThatAnswers) {
+    const Environment noBrowser{"PATH", "/nowhere"};
     const std::pair<int, int> sizes[] = {{1280, 720}, {360, 780}, {780, 360}};
     const int first = Number("RANDOM_SEED", 8), runs = Number("RANDOM_RUNS", 3);
     for (int seed = first; seed < first + runs; ++seed) {
