@@ -72,10 +72,11 @@ std::string Star::Title() {
     return *title_;
 }
 
-bool Star::HasProperName() {
+bool Star::IsKnown() {
+    constexpr float Noticed = 3.5f, Seen = 6;  // magnitudes
     if (!title_)
         UpdateDerivedFields();
-    return hasProperName_;
+    return magnitude() < (hasProperName_ ? Seen : Noticed);
 }
 
 std::optional<std::string> Star::Comment() {

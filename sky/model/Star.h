@@ -28,8 +28,8 @@ public:
     const std::string& PriorityString() const { return priorityString_; }
     /// For logs.
     std::string ToString() const;
-    /// Such as "Sirius", beside letters and numbers.
-    bool HasProperName();
+    /// People notice it, or see at least that it is there and know it by a name of its own.
+    bool IsKnown();
 
     SkyObjectType type() const override { return SkyObjectType::Star; }
     double targetFov() override { return 4; }

@@ -59,15 +59,12 @@ void TakeNearer(SelectionScript::Hit& best, const SelectionScript::Hit& other) {
         best = other;
 }
 
-/// People who tap what looks like empty sky don't want to land at "HIP 8173" or "M65". The names of
-/// faint ones can be tapped, where they are shown.
+/// People who tap what looks like empty sky don't want to land at "HIP 8173" or "M65".
 bool IsMeant(SkyObject& object) {
-    constexpr float FaintStar = 3, FaintCloud = 6;  // magnitudes
-    auto* star = dynamic_cast<Sky::Star*>(&object);
-    if (star && star->HasProperName())
-        return true;
-    const auto& shown = dynamic_cast<Sky::StaticObject&>(object);
-    return shown.magnitude() < (star ? FaintStar : FaintCloud);
+    constexpr float Faint = 6;  // magnitude of a nebula or cluster
+    if (auto* star = dynamic_cast<Sky::Star*>(&object))
+        return star->IsKnown();
+    return dynamic_cast<Sky::StaticObject&>(object).magnitude() < Faint;
 }
 
 /// How far a body has moved in the scene while somebody made up his mind.

@@ -131,6 +131,7 @@ void CaptionsScript::OnStart() {
         return;
     }
     std::vector<Sky::Star*> stars = Objects::Instance().stars;
+    std::erase_if(stars, [](Sky::Star* star) { return !star->IsKnown(); });
     std::ranges::stable_sort(stars, {}, &Sky::Star::magnitude);
     starObjects_.assign(stars.begin(), stars.end());
     for (size_t kind = 0; kind < offsetFloat_.size(); ++kind)
@@ -150,7 +151,6 @@ void CaptionsScript::OnFrame() {
     room_ = screen - roomCorner_ - Vector2{insets.right, insets.top};
 
     lit_ = SkyCore::farSky ? SkyCore::farSky->LitConstellation() : nullptr;
-
     covers_.Find(*skyViewer_);
     RefreshInScreenList();
     RecalculateCaptions();

@@ -189,6 +189,7 @@ TEST_F(ScreenWebViewTest, GivesUpWhatWouldTakeAllTimeOrMemory) {
     const std::pair<const char*, std::string> pages[] = {
         {"/file", "<p>" + std::string(11 << 20, 'x')},
         {"/text", "<p>" + Repeated(250'000, "word ")},
+        {"/text.txt", Repeated(250'000, "word ")},
         {"/depth", Repeated(100'000, "<div>")},
         {"/odd-ends", Repeated(8000, "<div></q>")},
         {"/attributes", attributes + ">"},
@@ -199,7 +200,8 @@ TEST_F(ScreenWebViewTest, GivesUpWhatWouldTakeAllTimeOrMemory) {
     HttpTestServer server;
     for (const auto& [path, html] : pages) {
         server.Serve(path, html);
-        server.BehaveInTurn(path, {{.type = "text/html"}});
+        if (!std::string_view(path).ends_with(".txt"))
+            server.BehaveInTurn(path, {{.type = "text/html"}});
         const Log::Capture log;
         view_->LoadUrl(server.Url(path));
         EXPECT_TRUE(StepUntil([&] { return log.Contains(LogLevel::Warning, "no page at"); }))

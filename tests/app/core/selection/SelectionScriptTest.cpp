@@ -140,9 +140,10 @@ TEST(SelectionScript, FaintStarsWithoutANameCantBeTapped) {
         float magnitude;
         const char* expected;
     };
-    const Case cases[] = {{4711, 2.9f, "hr4711"},
-                          {4711, 3.1f, "nothing"},
-                          {111767, 6, "hr111767"}};  // Polaris has a name.
+    const Case cases[] = {{4711, 3.4f, "hr4711"},
+                          {4711, 3.6f, "nothing"},
+                          {111767, 5.9f, "hr111767"},
+                          {111767, 6.1f, "nothing"}};  // Polaris has a name.
     for (const Case& c : cases) {
         OneStar& stars = sight.AddStar(c.number);
         stars.star.SetMagnitude(c.magnitude);
