@@ -5,6 +5,7 @@
 
 #include <cstdlib>
 #include <stdexcept>
+#include <tuple>
 #include <utility>
 
 #include "engine/core/Log.h"
@@ -106,22 +107,25 @@ Event<const SDL_Event&>& Window::SystemEvents() {
 }
 
 Window::Window(const Options& options, bool visible)
-    : visible_(visible), fixedTime_(options.frameTime.has_value()) {
-    const bool hasGivenSize = options.size || !options.profile.empty();
-    if (options.windowed || hasGivenSize)
+    : visible_(visible),
+      fixedTime_(options.frameTime.has_value()),
+      hasGivenSize_(options.size || !options.profile.empty()) {
+    if (options.windowed || hasGivenSize_)
         Screen::ChooseFullscreen(false, false);
     fullscreen_ = visible && Screen::Fullscreen();
     SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");
     SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");
     if (!StartVideo(visible ? nullptr : "offscreen"))
         throw NoContextError(fmt::format("No graphics: {}", SDL_GetError()));
-    if (visible && !hasGivenSize)
+    if (visible && !hasGivenSize_)
         ChooseUsualSize();
     OpenContext();
     if (visible)
         Appear();
-    if (visible && !hasGivenSize)
+    if (visible && !hasGivenSize_) {
+        MeetMonitor();
         TakeSize();
+    }
     card_ = std::make_unique<CardState>();
     Graphics::ReadFacts();
     FollowSize();
@@ -199,6 +203,10 @@ void Window::Handle(const SDL_Event& event) {
         case SDL_WINDOWEVENT_SIZE_CHANGED:
             TakeSize();
             break;
+        case SDL_WINDOWEVENT_DISPLAY_CHANGED:
+            if (!hasGivenSize_)
+                MeetMonitor();
+            break;
         case SDL_WINDOWEVENT_MINIMIZED:
         case SDL_WINDOWEVENT_HIDDEN:
             runtime.SetPaused(true);
@@ -208,6 +216,14 @@ void Window::Handle(const SDL_Event& event) {
             runtime.SetPaused(false);
             break;
     }
+}
+
+void Window::MeetMonitor() {
+    SDL_DisplayMode monitor;
+    if (SDL_GetDesktopDisplayMode(std::max(0, SDL_GetWindowDisplayIndex(window_)), &monitor) != 0)
+        return;
+    DeviceProfile::Current().systemWidth = monitor.w;
+    DeviceProfile::Current().systemHeight = monitor.h;
 }
 
 // The picture gets the window's size.
@@ -240,13 +256,19 @@ SDL_Rect RoomOn(int display) {
                                                            : SDL_Rect{0, 0, 1 << 14, 1 << 14};
 }
 
+/// As large as wanted, but the window's frame must have its place, too.
+SDL_Point WithinFrame(const SDL_Rect& room, int width, int height) {
+    return {std::min(width, room.w * 9 / 10), std::min(height, room.h * 9 / 10)};
+}
+
 }  // namespace
 
 // Two thirds of the monitor, unless that leaves less room than the program is laid out for.
 void Window::ChooseUsualSize() {
     const SDL_Rect room = RoomOn(0);
-    Screen::SetSize(std::min(room.w, std::max(Screen::Width(), room.w * 2 / 3)),
-                    std::min(room.h, std::max(Screen::Height(), room.h * 2 / 3)));
+    const SDL_Point size = WithinFrame(room, std::max(Screen::Width(), room.w * 2 / 3),
+                                       std::max(Screen::Height(), room.h * 2 / 3));
+    Screen::SetSize(size.x, size.y);
 }
 
 // The picture's size, when the monitor has room for it. `density`: pixels of one window unit.
@@ -288,7 +310,8 @@ void Window::FillScreen(bool fill) {
         const int centre = SDL_WINDOWPOS_CENTERED_DISPLAY(display);
         SDL_SetWindowFullscreen(window_, 0);
         SDL_SetWindowBordered(window_, SDL_TRUE);
-        SDL_SetWindowSize(window_, widthBefore_, heightBefore_);
+        const SDL_Point size = WithinFrame(RoomOn(display), widthBefore_, heightBefore_);
+        SDL_SetWindowSize(window_, size.x, size.y);
         SDL_SetWindowPosition(window_, centre, centre);
         return;
     }

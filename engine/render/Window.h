@@ -53,6 +53,7 @@ private:
     void Appear();
     void HandleEvents();
     void Handle(const SDL_Event& event);
+    void MeetMonitor();
     void TakeSize();
     void FollowSize();
     void FollowWishes();
@@ -67,6 +68,7 @@ private:
 
     const bool visible_;
     const bool fixedTime_;
+    const bool hasGivenSize_;  // by the options: it isn't the monitor's
     SDL_Window* window_ = nullptr;
     void* context_ = nullptr;
     std::unique_ptr<CardState> card_;

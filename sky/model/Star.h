@@ -28,6 +28,8 @@ public:
     const std::string& PriorityString() const { return priorityString_; }
     /// For logs.
     std::string ToString() const;
+    /// People notice it, or see at least that it is there and know it by a name of its own.
+    bool IsKnown();
 
     SkyObjectType type() const override { return SkyObjectType::Star; }
     double targetFov() override { return 4; }
@@ -46,6 +48,7 @@ public:
 
 private:
     std::string priorityString_;
+    bool hasProperName_ = false;
 };
 
 }  // namespace Corvane::Sky

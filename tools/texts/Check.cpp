@@ -84,14 +84,18 @@ void CheckTerms(const fs::path& file, Findings& findings) {
                                    ": no word");
 }
 
-/// Each event that was typed in has a name and a description.
+/// Each event that was typed in has a name and a description, or neither: then it is a date alone.
 void CheckEvents(const fs::path& file, const Tables& tables, Findings& findings) {
     const auto events = Catalog::TextTable::Read(file);
-    for (size_t i = 0; i < events.Size(); ++i)
-        for (const char* column : {"name", "text"})
-            if (const std::string& key = events[i].Text(column); !Has(tables, "events", key))
+    for (size_t i = 0; i < events.Size(); ++i) {
+        const std::string keys[] = {events[i].Text("name"), events[i].Text("text")};
+        if (keys[0].empty() && keys[1].empty())
+            continue;
+        for (const std::string& key : keys)
+            if (!Has(tables, "events", key))
                 findings.push_back(
                     fmt::format("{}: no text {} in events.tsv", events[i].Place(), key));
+    }
 }
 
 void CheckLongTexts(const std::vector<Group>& groups, const Catalogue& catalogue,

@@ -1,6 +1,7 @@
 #include "tools/texts/FigureTexts.h"
 
 #include <algorithm>
+#include <cmath>
 #include <functional>
 #include <set>
 
@@ -21,6 +22,16 @@ constexpr double Mile = 1.609344, Foot = 0.3048, Pound = 0.45359237;
 /// Those that the plain tables show in the person's units.
 const std::set<std::string> InBothUnits{"RADIUS", "MASS", "DENSITY",    "GRAVITY",
                                         "ORBIT",  "SIZE", "LAUNCH_MASS"};
+
+/// Of a figure that is written with `most` at the utmost; no fewer than two.
+int SignificantDigits(double value, int most) {
+    for (int digits = 2; digits < most; ++digits) {
+        const double step = std::pow(10, std::floor(std::log10(value)) + 1 - digits);
+        if (std::abs(std::round(value / step) * step - value) < 1e-6 * value)
+            return digits;
+    }
+    return most;
+}
 
 class Describer {
 public:
@@ -75,8 +86,10 @@ private:
                 return w.Quantity(*value / unit.size, unit.name, figures);
             };
         };
+        // A comet of 3 km has 1.9 miles: "1.864" would say more than anybody knows.
         if (value)
-            AddInUnits(key, write(metric, digits), write(imperial, std::min(digits, 4)));
+            AddInUnits(key, write(metric, digits),
+                       write(imperial, SignificantDigits(*value, std::min(digits, 4))));
     }
     void AddLargeQuantity(const std::string& key, const Body::Figure& value, const Unit& metric,
                           const Unit& imperial) {

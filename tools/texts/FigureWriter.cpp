@@ -20,6 +20,9 @@ namespace {
 
 constexpr const char* Blank = "\u00A0";  // Value and unit stay on one line.
 
+/// The first day of a month, where people write it unlike the others.
+const std::map<std::string, std::string> Firsts{{"fr", "1ᵉʳ"}, {"it", "1º"}, {"pt", "1º"}};
+
 /// Passes itself to ICU; `Done` throws when something went wrong.
 struct Status {
     UErrorCode code = U_ZERO_ERROR;
@@ -138,7 +141,9 @@ std::string FigureWriter::Date(double JD) const {
     format->setTimeZone(*icu::TimeZone::getGMT());
     UnicodeString text;
     format->format((JD - UnixEpoch) * Milliseconds, text);
-    return Status().Done(text);
+    const std::string date = Status().Done(text);
+    const auto first = Firsts.find(language_);
+    return date.starts_with("1 ") && first != Firsts.end() ? first->second + date.substr(1) : date;
 }
 
 std::string FigureWriter::Names(const std::vector<std::string>& names) const {

@@ -112,17 +112,12 @@ void InfoView::FindViews() {
     for (const auto& [menuName, node] : ViewNames)
         if (auto* view = GetChild<Control>(*mainView, node))
             views_[menuName] = view;
-    genInfoList_ = GetChild<Interface::TextList>(*mainView, "TextList");
-    interiorList_ = GetChild<Interface::TextList>(*mainView, "InteriorList");
-    mythList_ = GetChild<Interface::TextList>(*mainView, "MythList");
-    tableList_ = GetChild<Interface::TableList>(*mainView, "TableList");
-    missionView_ = GetChild<MissionView>(*mainView, "MissionView");
     HideContent();
-    if (auto* web = dynamic_cast<IInfoWebView*>(ViewOf("MenuWiki"))) {
+    if (auto* web = ViewAs<IInfoWebView>("MenuWiki")) {
         web->Init();
         web->SetVisibility(false);
     }
-    if (auto* gallery = dynamic_cast<IInfoGalleryGrid*>(ViewOf("MenuGallery")))
+    if (auto* gallery = ViewAs<IInfoGalleryGrid>("MenuGallery"))
         gallery->SetPictureProvider(infoProvider_.GalleryProvider());
     if (auto* interior = dynamic_cast<IInteriorView*>(interiorView.Get())) {
         interior->SetOwnerButtonClick([this](const std::string& name) { OnButtonClick(name); });
@@ -130,24 +125,20 @@ void InfoView::FindViews() {
     }
 }
 
-/// A tap on what one reads closes the slider.
 void InfoView::FollowLists() {
-    const auto toggle = [this](const char* menuName) {
-        return [this, menuName] { OnButtonClick(menuName); };
-    };
-    if (genInfoList_)
-        genInfoList_->OnItemClickAction = toggle("MenuGenInfo");
-    if (mythList_)
-        mythList_->OnItemClickAction = toggle("MenuMyth");
-    if (interiorList_)
-        interiorList_->OnItemClickAction = toggle("MenuInterior");
-    if (tableList_)
-        tableList_->OnItemClickAction = toggle("MenuFigures");
-    if (auto* infographics = dynamic_cast<IInfographicsList*>(ViewOf("MenuInfographics")))
-        subscriptions_.push_back(infographics->ItemClicked().Add(toggle("MenuInfographics")));
-    if (missionView_)
+    // A tap on what one reads closes the slider.
+    for (const auto& [menuName, view] : views_) {
+        const auto toggle = [this, name = menuName] { OnButtonClick(name); };
+        if (auto* text = dynamic_cast<Interface::TextList*>(view.Get()))
+            text->OnItemClickAction = toggle;
+        else if (auto* table = dynamic_cast<Interface::TableList*>(view.Get()))
+            table->OnItemClickAction = toggle;
+        else if (auto* infographics = dynamic_cast<IInfographicsList*>(view.Get()))
+            subscriptions_.push_back(infographics->ItemClicked().Add(toggle));
+    }
+    if (auto* missions = ViewAs<MissionView>("MenuMissions"))
         subscriptions_.push_back(
-            missionView_->OnMissionItemSelected.Add([this](const Sky::MissionData& mission) {
+            missions->OnMissionItemSelected.Add([this](const Sky::MissionData& mission) {
                 CloseSlider(true);
                 infoProvider_.MissionItemSelected(mission);
             }));
@@ -205,7 +196,7 @@ void InfoView::DidClose() {
         return;  // Something else covers it for a while.
     menu_.Choose("");
     onInfoItemOpen_("");
-    if (auto* infographics = dynamic_cast<IInfographicsList*>(ViewOf("MenuInfographics")))
+    if (auto* infographics = ViewAs<IInfographicsList>("MenuInfographics"))
         infographics->UnloadContent();
 }
 
@@ -219,7 +210,7 @@ void InfoView::CloseMode() {
 }
 
 void InfoView::OnBackButtonPressed() {
-    auto* calendar = dynamic_cast<IInfoCalendar*>(ViewOf("MenuCalendar"));
+    auto* calendar = ViewAs<IInfoCalendar>("MenuCalendar");
     if (infoProvider_.InfoMode() == "MenuCalendar" && calendar && !calendar->CantGoBack())
         calendar->OnBackButtonPressed();
     else if (bigGalleryView_ && bigGalleryView_->GetNode()->ActiveInHierarchy())
@@ -236,7 +227,7 @@ void InfoView::OnDisableImplCorvane() {
     Panel::OnDisableImplCorvane();
     if (!isWhole_)
         return;
-    if (auto* web = dynamic_cast<IInfoWebView*>(ViewOf("MenuWiki")))
+    if (auto* web = ViewAs<IInfoWebView>("MenuWiki"))
         web->SetVisibility(false);
     activeView_ = nullptr;
     UpdateSliderActiveView();
@@ -269,11 +260,8 @@ void InfoView::Prepare(bool reset, bool open) {
 
 void InfoView::ResetContent() {
     infoProvider_.UpdateData(false);
-    if (tableList_)
-        tableList_->UpdateTable(infoProvider_.figuresKeys, infoProvider_.figuresValues);
-    if (auto* infographics = dynamic_cast<IInfographicsList*>(ViewOf("MenuInfographics")))
-        infographics->UpdateTable(infoProvider_.infographicsItemsInfo, infoProvider_.Tag());
-    if (auto* calendar = dynamic_cast<IInfoCalendar*>(ViewOf("MenuCalendar")))
+    FillFigures();
+    if (auto* calendar = ViewAs<IInfoCalendar>("MenuCalendar"))
         calendar->ResetContent();
 }
 
@@ -289,30 +277,35 @@ void InfoView::UpdateOnEnabled(bool open) {
 }
 
 void InfoView::FillSections() {
-    if (genInfoList_) {
-        genInfoList_->SetText(Interface::UIUtils::ColorizeHrefs(
-            infoProvider_.generalInfoBody,
-            [](const std::string& key) { return Styles::Instance().ColorByKey(key); }));
-        genInfoList_->SetCopyright("");
-    }
-    if (interiorList_) {
-        interiorList_->SetText(infoProvider_.interiorBody);
-        interiorList_->SetCopyright("");
-    }
-    if (mythList_) {
-        mythList_->SetText(infoProvider_.mythBody);
-        mythList_->SetCopyright(infoProvider_.mythLink);
-    }
-    if (tableList_)
-        tableList_->UpdateTable(infoProvider_.figuresKeys, infoProvider_.figuresValues);
-    if (auto* infographics = dynamic_cast<IInfographicsList*>(ViewOf("MenuInfographics")))
-        infographics->UpdateTable(infoProvider_.infographicsItemsInfo, infoProvider_.Tag());
-    if (missionView_)
-        missionView_->Prepare(infoProvider_.objectMissions);
-    if (auto* calendar = dynamic_cast<IInfoCalendar*>(ViewOf("MenuCalendar"))) {
+    const auto tell = [this](const char* menuName, const std::string& text,
+                             const std::string& copyright) {
+        if (auto* list = ViewAs<Interface::TextList>(menuName)) {
+            list->SetText(text);
+            list->SetCopyright(copyright);
+        }
+    };
+    tell("MenuGenInfo",
+         Interface::UIUtils::ColorizeHrefs(
+             infoProvider_.generalInfoBody,
+             [](const std::string& key) { return Styles::Instance().ColorByKey(key); }),
+         "");
+    tell("MenuInterior", infoProvider_.interiorBody, "");
+    tell("MenuMyth", infoProvider_.mythBody, infoProvider_.mythLink);
+    FillFigures();
+    if (auto* missions = ViewAs<MissionView>("MenuMissions"))
+        missions->Prepare(infoProvider_.objectMissions);
+    if (auto* calendar = ViewAs<IInfoCalendar>("MenuCalendar")) {
         calendar->SetEvents(infoProvider_.calendarEvents);
         calendar->ShowObjectEvents();
     }
+}
+
+/// They depend on the person's units.
+void InfoView::FillFigures() {
+    if (auto* table = ViewAs<Interface::TableList>("MenuFigures"))
+        table->UpdateTable(infoProvider_.figuresKeys, infoProvider_.figuresValues);
+    if (auto* infographics = ViewAs<IInfographicsList>("MenuInfographics"))
+        infographics->UpdateTable(infoProvider_.infographicsItemsInfo, infoProvider_.Tag());
 }
 
 void InfoView::ChooseFirstSection(bool open) {

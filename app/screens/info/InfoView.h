@@ -17,15 +17,9 @@
 #include "ui/toolkit/alerts/IPictureViewer.h"
 #include "ui/toolkit/controls/Panel.h"
 
-namespace Corvane::Interface {
-class TableList;
-class TextList;
-}  // namespace Corvane::Interface
-
 namespace Corvane::Kelvara2 {
 
 class InterfaceScript;
-class MissionView;
 
 /// The information panel: it brings together the icons of the sections that the selected object has
 /// (`SectionMenu`), a slider with the content of the chosen one (`InfoSlider` knows how it moves),
@@ -106,11 +100,17 @@ private:
     // Content
     void UpdateOnEnabled(bool open);
     void FillSections();
+    void FillFigures();
     void ChooseFirstSection(bool open);
 
     // Sections
     void MenuButtonClicked(const std::string& menuName, std::optional<bool> open);
+    /// Null when the template has none.
     Control* ViewOf(const std::string& menuName) const;
+    template <class T>
+    T* ViewAs(const std::string& menuName) const {
+        return dynamic_cast<T*>(ViewOf(menuName));
+    }
     void UpdateSliderActiveView();
     void HideContent();
     void UpdateInfoButton();
@@ -143,9 +143,6 @@ private:
 
     // Content views, by the menu names of their sections
     std::map<std::string, Engine::Ref<Control>> views_;
-    Engine::Ref<Interface::TextList> genInfoList_, interiorList_, mythList_;
-    Engine::Ref<Interface::TableList> tableList_;
-    Engine::Ref<MissionView> missionView_;
     Engine::Ref<Control> bigGalleryView_;
 
     SectionMenu menu_;

@@ -36,12 +36,12 @@ std::vector<std::string> InfoView::MediaIds() const {
 }
 
 void InfoView::PopulateGallery() {
-    auto* grid = dynamic_cast<IInfoGalleryGrid*>(ViewOf("MenuGallery"));
+    auto* grid = ViewAs<IInfoGalleryGrid>("MenuGallery");
     if (!grid)
         return;
     const std::vector<std::string> pictures = MediaIds();
     grid->SetMediaIds(pictures);
-    if (auto* list = dynamic_cast<ListControl*>(ViewOf("MenuGallery")))
+    if (auto* list = ViewAs<ListControl>("MenuGallery"))
         list->ResetContent();
     if (!pictures.empty())
         menu_.SetSections(infoProvider_.availableItems);  // Its icon may have come just now.
@@ -49,7 +49,7 @@ void InfoView::PopulateGallery() {
 
 void InfoView::ShowBigGallery(int imageIndex) {
     auto* viewer = dynamic_cast<IPictureViewer*>(bigGalleryView_.Get());
-    auto* grid = dynamic_cast<IInfoGalleryGrid*>(ViewOf("MenuGallery"));
+    auto* grid = ViewAs<IInfoGalleryGrid>("MenuGallery");
     if (!viewer || !grid)
         return;
     viewer->SetPictures(MediaIds());
@@ -65,11 +65,11 @@ void InfoView::ClosePicture() {
 
 void InfoView::HideBigGallery() {
     auto* viewer = dynamic_cast<IPictureViewer*>(bigGalleryView_.Get());
-    auto* grid = dynamic_cast<IInfoGalleryGrid*>(ViewOf("MenuGallery"));
+    auto* grid = ViewAs<IInfoGalleryGrid>("MenuGallery");
     if (!viewer || !grid)
         return;
     // The small picture that it shrinks to must be there.
-    if (auto* list = dynamic_cast<ListControl*>(ViewOf("MenuGallery"))) {
+    if (auto* list = ViewAs<ListControl>("MenuGallery")) {
         const int inRow = grid->PicsInRow();
         list->ScrollToItem(0, inRow > 0 ? viewer->index() / inRow : 0, false);
         list->Layout(mainView.Get());
