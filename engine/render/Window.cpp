@@ -11,9 +11,9 @@
 #include "engine/core/Log.h"
 #include "engine/render/ActiveTarget.h"
 #include "engine/render/Graphics.h"
-#include "engine/render/RaiseWindow.h"
 #include "engine/render/ScreenCapture.h"
 #include "engine/render/SeenFrames.h"
+#include "engine/render/WindowSystem.h"
 #include "engine/runtime/Application.h"
 #include "engine/runtime/DeviceProfile.h"
 #include "engine/runtime/Runtime.h"
@@ -167,6 +167,7 @@ void Window::OpenContext() {
 
 // Black, while the first scene loads.
 void Window::Appear() {
+    BlackenWindow(window_);
     SDL_ShowWindow(window_);
     glClear(GL_COLOR_BUFFER_BIT);
     SDL_GL_SwapWindow(window_);

@@ -6,7 +6,7 @@
 ENGINE_REGISTER(Orientation, "Orientation")
 
 void Orientation::Describe(Engine::ClassBuilder<Orientation>& c) {
-    c.Instance(&Orientation::Instance);
+    c.FrameOrder(-950).Instance(&Orientation::Instance);
 }
 
 void Orientation::OnFrame() {

@@ -43,6 +43,15 @@ double DateWithModel(const SkyObject* object, const DateLimits& limits, double j
 
 }  // namespace
 
+SelectTime SelectTime::Visit(double startJD, double endJD) {
+    constexpr double LongestPass = 0.1, MostSettling = 100;  // days
+    const double stay = endJD - startJD;
+    if (stay < LongestPass)
+        return Exact(startJD + stay / 2);
+    // Some stays begin far outside, on the way in.
+    return ExactOrNothing(startJD + std::min(0.03 * stay, MostSettling), endJD);
+}
+
 double SelectTime::TargetJD(SkyObject* object) const {
     const DateLimits limits(object);
     const double jd = WantedJD();

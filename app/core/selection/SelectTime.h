@@ -23,6 +23,9 @@ public:
     static SelectTime ExactOrNothing(double startJD, double endJD) {
         return {SelectionMode::ExactOrNothing, startJD, endJD};
     }
+    /// When a spacecraft was at a world: nearest to it if it only passed, else soon after it came,
+    /// unless the clock is within its stay.
+    static SelectTime Visit(double startJD, double endJD);
 
     /// Within the time of the object. A spacecraft is met where it has a model, if the date is
     /// free.

@@ -366,7 +366,7 @@ void InfoProvider::MissionItemSelected(const MissionData& item) {
         const auto visit = std::ranges::find(item.tagLinks, world ? world->objString : "",
                                              &Sky::ObjectLink::objID);
         if (visit != item.tagLinks.end())
-            time = SelectTime::ExactOrNothing(visit->startJD, visit->endJD);
+            time = SelectTime::Visit(visit->startJD, visit->endJD);
     } else {
         craft = FindByTag(SkyObjectType::Satellite, item.Tag());
         time = SelectTime::Now();

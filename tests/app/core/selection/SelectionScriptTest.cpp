@@ -7,11 +7,13 @@
 #include "app/core/state/LockObjectManager.h"
 #include "app/core/state/States.h"
 #include "app/core/time/KelvaraTimeManager.h"
+#include "astronomy/frames/AstroConstants.h"
 #include "astronomy/motion/LaunchBodyMath.h"
 #include "astronomy/time/DateText.h"
 #include "engine/scene/Node.h"
 #include "sky/model/Objects.h"
 #include "sky/model/Star.h"
+#include "sky/model/missions/MissionDataProvider.h"
 #include "sky/model/missions/MissionSolarObject.h"
 #include "tests/app/core/SceneInTest.h"
 #include "ui/toolkit/drawing/SpriteText.h"
@@ -268,6 +270,32 @@ TEST(SelectTime, MeetsEverySpacecraftWhereThereIsSomethingToSee) {
             EXPECT_GT(piece.finishJD - clock.JD(), 1 / 1440.0) << "it is gone at once";
             EXPECT_GE(craft->baseObject->GetEclipticPosition(clock.JD()).magnitude(),
                       piece.parent->Radius);
+        }
+}
+
+TEST(SelectTime, MeetsSpacecraftAtTheWorldThatListsThem) {
+    constexpr double Near = 300;        // radii of the world,
+    constexpr double OrNearKm = 10000;  // for comets
+    SceneInTest scene;
+    scene.Open();
+    KelvaraTimeManager& clock = KelvaraTimeManager::Instance();
+    for (const Sky::MissionData& mission : Sky::MissionDataProvider::Instance().AllMissions())
+        for (const Sky::ObjectLink& visit : mission.tagLinks) {
+            Sky::MissionSolarObject* craft = Sky::Objects::Instance().FindMissionById(mission.id);
+            const auto& bodies = Sky::Objects::Instance().solarObjects;
+            const auto world = std::ranges::find(bodies, visit.objID, &SolarObject::objString);
+            const bool isOnTheWay = mission.name == "Deep Impact impactor";  // all its life
+            if (!craft || isOnTheWay || world == bodies.end() || *world == Sky::Objects::sun())
+                continue;
+            clock.SetJDAndLimits(2461400, 0, 1e9);
+            SelectTime::Visit(visit.startJD, visit.endJD).Select(craft);
+            const auto place = [&](SolarObject& body) {
+                return body.baseObject->GetHeliocentricEclipticPosition(clock.JD(), false);
+            };
+            EXPECT_LT(Vector3D::Distance(place(*craft), place(**world)),
+                      std::max(Near * (*world)->baseObject->Radius,
+                               OrNearKm / Astronomy::AstroConstants::EarthRadiusKM))
+                << craft->name << " " << (*world)->name << " " << clock.JD();
         }
 }
 

@@ -85,24 +85,25 @@ TEST_F(KelvaraStarsScriptTest, ASelectedStarKeepsItsPlaceWhenTheOriginMoves) {
 TEST_F(KelvaraStarsScriptTest, AFingerFindsTheStarBelowIt) {
     scene.Open();
     SkyViewerScript& viewer = SceneInTest::Viewer();
-    const auto eye = viewer.Position() + viewer.ZeroPoint();
     int tapped = 0;
     for (int i = 0; i < 2000 && tapped < 3; ++i) {
+        const Star& star = *field.GetStar(0, i);
+        if (!field.GetStar(0, i)->IsKnown())
+            continue;
+        SceneInTest::Camera().FixCamera(
+            {}, MathLib::QuaternionD::LookRotation(star.direction, MathLib::Vector3D::up), true);
+        viewer.InvalidateCaches();
+        const auto eye = viewer.Position() + viewer.ZeroPoint();
         const auto pixel =
             viewer.WorldToScreenCenteredPoint(MathLib::Vector3D(field.GetStarPosition(0, i)) - eye);
-        // Beside the Sun, its name and the controls
-        const bool isFree = pixel.z > 0 && std::abs(pixel.x) > 350 && std::abs(pixel.x) < 500 &&
-                            std::abs(pixel.y) < 250;
-        if (!isFree)
-            continue;
         const auto hit =
             SceneInTest::Selection().CalcNearestStarObject(static_cast<Vector2>(pixel));
         ASSERT_TRUE(hit && hit->Obj) << i;
         EXPECT_EQ(hit->Distance, 0);
         ++tapped;
         // Of a close pair either may be meant.
-        const auto* star = dynamic_cast<Star*>(hit->Obj);
-        EXPECT_LT(MathLib::Vector3D::Angle(star->direction, field.GetStar(0, i)->direction), 0.02);
+        const auto* found = dynamic_cast<Star*>(hit->Obj);
+        EXPECT_LT(MathLib::Vector3D::Angle(found->direction, star.direction), 0.02);
     }
     EXPECT_EQ(tapped, 3);
 }

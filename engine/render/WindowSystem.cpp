@@ -1,7 +1,9 @@
-#include "engine/render/RaiseWindow.h"
+#include "engine/render/WindowSystem.h"
 
 #include <SDL2/SDL.h>
 #include <SDL2/SDL_syswm.h>  // Alone in this file: it defines words such as "None".
+
+#include <optional>
 
 namespace Engine {
 
@@ -23,13 +25,25 @@ void RaiseOnX11(Display* display, ::Window window) {
     XFlush(display);
 }
 
-}  // namespace
-
-void RaiseWindow(SDL_Window* window) {
+/// None elsewhere.
+std::optional<SDL_SysWMinfo> OnX11(SDL_Window* window) {
     SDL_SysWMinfo system;
     SDL_VERSION(&system.version);
     if (SDL_GetWindowWMInfo(window, &system) && system.subsystem == SDL_SYSWM_X11)
-        return RaiseOnX11(system.info.x11.display, system.info.x11.window);
+        return system;
+    return {};
+}
+
+}  // namespace
+
+void BlackenWindow(SDL_Window* window) {
+    if (const auto system = OnX11(window))
+        XSetWindowBackground(system->info.x11.display, system->info.x11.window, 0);
+}
+
+void RaiseWindow(SDL_Window* window) {
+    if (const auto system = OnX11(window))
+        return RaiseOnX11(system->info.x11.display, system->info.x11.window);
     SDL_RestoreWindow(window);
     SDL_RaiseWindow(window);
 }
