@@ -15,11 +15,6 @@
 #include "foundation/numbers/Vector3D.h"
 #include "sky/model/SkyObjectType.h"
 
-namespace Corvane::Sky {
-class SolarObject;
-class Star;
-}  // namespace Corvane::Sky
-
 namespace Corvane::Kelvara2 {
 
 class SkyViewerScript;

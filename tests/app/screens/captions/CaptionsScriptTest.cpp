@@ -14,8 +14,6 @@
 #include "sky/render/bodies/SolarSceneObject.h"
 #include "tests/app/core/SceneInTest.h"
 
-using testing::ElementsAre;
-
 namespace Corvane::Kelvara2 {
 namespace {
 
