@@ -3,7 +3,6 @@
 #include <fmt/format.h>
 
 #include <algorithm>
-#include <array>
 
 #include "app/core/camera/CameraManager.h"
 #include "app/core/scene/LinkedMission.h"

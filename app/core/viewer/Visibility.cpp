@@ -130,7 +130,7 @@ float Visibility::ComputePixelSize(SkyObject& object) {
         return 0;
 
     const float size = PixelsOf(SurfaceRadius(object) * body->modelRadius, distance);
-    const float least = body->MinAllowablePixelSize;
+    const float least = body->MinAllowablePixelSize();
     if (SkyObjectExtensions::IsSpacecraft(&object))
         return size >= least && IsSelectedOrWas(object) ? size : least;
     if (size >= least)

@@ -42,7 +42,7 @@ struct KindStyle {
     const char* colorTag;
     const char* sizeTag;
     int priority;
-    float offset;
+    float offset;  // points
 };
 
 constexpr KindStyle Kinds[12] = {
@@ -130,9 +130,6 @@ void CaptionsScript::OnStart() {
     std::erase_if(stars, [](Sky::Star* star) { return !star->IsKnown(); });
     std::ranges::stable_sort(stars, {}, &Sky::Star::magnitude);
     starObjects_.assign(stars.begin(), stars.end());
-    for (size_t kind = 0; kind < offsetFloat_.size(); ++kind)
-        offsetFloat_[kind] =
-            offsetDirection_ * ((skyViewer_->Scale() + 1) * PixelScale() * Kinds[kind].offset);
 }
 
 void CaptionsScript::OnFrame() {
@@ -324,17 +321,17 @@ float CaptionsScript::AlphaAt(const Engine::Vector3& center) const {
 }
 
 /// Half the disc and half a name; half a name more beside large discs.
-Vector2 CaptionsScript::OffsetOf(SkyObject& object) const {
+float CaptionsScript::OffsetOf(SkyObject& object) const {
     float disc = -1;
     if (const auto* deepSky = dynamic_cast<Sky::DeepSpaceObject*>(&object))
         disc = deepSky->DrawnPixelSize(skyViewer_->PixelSize(object));
     else if (dynamic_cast<SolarObject*>(&object))
         disc = skyViewer_->PixelSize(object);
     if (disc == -1)
-        return offsetFloat_[static_cast<int>(object.type())];
+        return PixelScale() * StyleOf(object).offset;
     const float name = captionSizeYForPositioning * PixelScale();
     const float gap = name * std::clamp((disc - name) / name, 0.0f, 1.0f);
-    return offsetDirection_ * ((disc + name + gap) / 2);
+    return (disc + name + gap) / 2;
 }
 
 /// With a depth at which the caption camera draws near objects' names before those of far ones.
@@ -364,8 +361,7 @@ Engine::Vector3 CaptionsScript::CenterOf(SkyObject& object, const Vector3D& way)
         SkyObjectExtensions::IsSpacecraft(&object)
             ? FastWorldToScreenPoint(way, skyViewer_->Rotation(), skyViewer_->Tan())
             : SlowWorldToScreenPoint(way);
-    const Vector2 offset = OffsetOf(object);
-    return {static_cast<float>(point.x) - offset.x, static_cast<float>(point.y) - offset.y,
+    return {static_cast<float>(point.x), static_cast<float>(point.y) - OffsetOf(object),
             static_cast<float>(point.z)};
 }
 
@@ -545,8 +541,7 @@ bool CaptionsScript::IsKeptClear(Vector2 middle, Vector2 size) const {
 bool CaptionsScript::Overlap(const Caption& a, const Caption& b) const {
     const Vector2 way = Vector2(a.center.x - b.center.x, a.center.y - b.center.y) / PixelScale();
     const Vector2 room = a.HalfCaptionArea() + b.HalfCaptionArea();
-    return std::abs(Vector2::Dot(way, offsetDirection_)) <= room.y &&
-           std::abs(Vector2::Dot(way, widthDirection_)) <= room.x;
+    return std::abs(way.x) <= room.x && std::abs(way.y) <= room.y;
 }
 
 void CaptionsScript::CalculateIntersections() {

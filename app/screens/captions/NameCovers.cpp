@@ -34,7 +34,7 @@ void NameCovers::Find(SkyViewerScript& viewer) {
 void NameCovers::FindBodies() {
     bodies_.clear();
     for (SolarObject* body : Sky::Objects::Instance().solarObjects)
-        if (viewer_->PixelSize(*body) > body->MinAllowablePixelSize &&
+        if (viewer_->PixelSize(*body) > body->MinAllowablePixelSize() &&
             (body->IsSelectable || body->IsMoon) && viewer_->IsVisible(*body))
             bodies_.push_back(CoverOf(*body));
     SkyObject* followed = viewer_->FollowObject();

@@ -16,7 +16,6 @@
 namespace Corvane::Kelvara2 {
 namespace {
 
-using Interface::Menu::IMenuItem;
 using Interface::Menu::NewMenuList;
 using Interface::Menu::NewMenuView;
 
