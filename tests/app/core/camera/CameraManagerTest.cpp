@@ -364,6 +364,25 @@ TEST(CameraManager, SeesLowSpacecraftFromAbove) {
     }
 }
 
+TEST(CameraManager, SeesTheEarthThatASpacecraftHasJustLeft) {
+    SceneInTest scene;
+    scene.Open();
+    scene.Camera().NoAnimation = true;
+    SkyViewerScript& viewer = scene.Viewer();
+    Sky::SolarObject& earth = scene.Body("Earth");
+    for (const char* name : {"Akatsuki", "Dawn", "Rosetta", "New Horizons", "Venera 12", "Gaia"}) {
+        Sky::MissionSolarObject& craft = *Sky::Objects::Instance().MissionByName(name);
+        scene.Select("Sun");
+        scene.Frames(2);
+        KelvaraTimeManager::Instance().SetJD(craft.LaunchJD() + 0.1);
+        scene.Selection().SetSelectedObject(&craft);
+        scene.Frames(3);
+        const Vector3D way = earth.position - viewer.Position();
+        const double halfWidth = std::asin(viewer.SurfaceRadius(earth) / way.magnitude());
+        EXPECT_LT((Vector3D::Angle(viewer.Forward(), way) - halfWidth) * 57.3, 15) << name;
+    }
+}
+
 TEST(CameraManager, ArrivesUprightBesideWhatFliesRoundAPlanet) {
     SceneInTest scene;
     scene.Open();
