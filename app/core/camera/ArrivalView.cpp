@@ -31,21 +31,27 @@ std::optional<Vector3D> ZenithOf(SkyObject& object, double jd) {
     return static_cast<Sky::SolarObject&>(object).baseObject->GetEclipticPosition(jd).normalized();
 }
 
-/// A view past a spacecraft, turned until the edge of the world that it is at comes into it.
+/// A view past a spacecraft, turned until the edge of the world that looks largest from there comes
+/// into it.
 Vector3D WithWorld(const Sky::SolarObject& craft, double jd, const Vector3D& forward) {
     constexpr double EdgeOffCentre = 12 * MathLib::MathEx::Deg2Rad;
     constexpr double Dot = 1 * MathLib::MathEx::Deg2Rad;  // half as wide it isn't worth a turn
-    // Soon after its launch it goes round the Sun already.
-    Sky::BaseSolarObject* world = craft.baseObject->Parent(jd);
-    if (!world || world == Sky::Objects::sun()->baseObject.get())
-        world = Sky::Objects::earth()->baseObject.get();
-    const Vector3D way = world->GetHeliocentricEclipticPosition(jd, false) -
-                         craft.baseObject->GetHeliocentricEclipticPosition(jd, false);
-    const double halfWidth = std::asin(std::min(world->Radius / way.magnitude(), 1.0));
-    const double toEdge = Vector3D::Angle(forward, way) - halfWidth;
-    if (halfWidth < Dot || toEdge < EdgeOffCentre)
+    const Vector3D place = craft.baseObject->GetHeliocentricEclipticPosition(jd, false);
+    Vector3D toWorld;
+    double size = std::sin(Dot);
+    for (const Sky::SolarObject* world : Sky::Objects::Instance().solarObjects) {
+        const Vector3D way = world->baseObject->GetHeliocentricEclipticPosition(jd, false) - place;
+        if (const double its = world->baseObject->Radius / way.magnitude();
+            its > size && world != Sky::Objects::sun()) {
+            size = its;
+            toWorld = way;
+        }
+    }
+    const double toEdge = Vector3D::Angle(forward, toWorld) - std::asin(std::min(size, 1.0));
+    if (toWorld == Vector3D::zero || toEdge < EdgeOffCentre)
         return forward;
-    return QuaternionD::AngleAxis(toEdge - EdgeOffCentre, Vector3D::Cross(forward, way)) * forward;
+    return QuaternionD::AngleAxis(toEdge - EdgeOffCentre, Vector3D::Cross(forward, toWorld)) *
+           forward;
 }
 
 /// The direction `forward`, turned no farther than until a third of a world's disc lies in
