@@ -18,7 +18,6 @@
 namespace Corvane::Kelvara2 {
 namespace {
 
-using Interface::Menu::IMenuItem;
 using Interface::Menu::NewMenuList;
 using Interface::Menu::NewMenuView;
 
