@@ -78,13 +78,55 @@ float Grains(const Vector3& point, float scale, uint32_t seed) {
     return Smooth(0, 0.42f, Maps::CellAt(bent, seed).edge);
 }
 
-Vector3 MottledLight(const std::vector<ActiveRegion>& regions, const Vector3& point) {
-    const float clouds = Layers(point * 4, 6, 11);
-    float light = 0.51f + 0.16f * clouds + 0.16f * (Grains(point, 16, 21) - 0.5f) +
-                  0.16f * (Grains(point, 42, 22) - 0.5f);
-    const float spot = Activity(regions, point) * (0.5f + Layers(point * 26, 3, 31));
-    light *= 1 - 0.9f * Smooth(0.42f, 0.62f, spot);
-    return Vector3::One * light;
+/// A dark core and the half-lit ring of threads around it.
+struct Spot {
+    Vector3 centre;
+    float size;  // Radius of the ring, radians
+};
+
+/// Each region has a large spot in front, a smaller one behind it and crumbs in between.
+std::vector<Spot> Spots(const std::vector<ActiveRegion>& regions) {
+    constexpr uint32_t Each = 7;
+    std::vector<Spot> spots;
+    for (uint32_t r = 0; r < regions.size(); ++r) {
+        const Vector3& centre = regions[r].centre;
+        const Vector3 west = Vector3{-centre.z, 0, centre.x}.Normalized();
+        for (uint32_t i = 0; i < Each; ++i) {
+            const float along = i == 0   ? 0.8f
+                                : i == 1 ? -0.8f
+                                         : 1.6f * Maps::HashFraction(r, i, 1) - 0.8f;
+            const float beside = 0.5f * (Maps::HashFraction(r, i, 2) - 0.5f);
+            const float share = i == 0   ? 0.32f
+                                : i == 1 ? 0.2f
+                                         : 0.04f + 0.08f * Maps::HashFraction(r, i, 3);
+            const float size = regions[r].size;
+            spots.push_back(
+                {(centre + west * (along * size) + Vector3::Up * (beside * size)).Normalized(),
+                 share * size});
+        }
+    }
+    return spots;
+}
+
+/// 1 on the quiet surface, 0.1 in a spot's core.
+float Spotted(const std::vector<Spot>& spots, const Vector3& point) {
+    float light = 1;
+    for (const Spot& spot : spots) {
+        const float distance = (point - spot.centre).Length() / spot.size;
+        if (distance > 1.5f)
+            continue;
+        const float ragged = distance + 0.22f * Layers(point * (1.2f / spot.size), 3, 31);
+        light = std::min(
+            light, 0.1f + 0.5f * Smooth(0.42f, 0.56f, ragged) + 0.4f * Smooth(0.9f, 1.1f, ragged));
+    }
+    return light;
+}
+
+Vector3 MottledLight(const std::vector<Spot>& spots, const Vector3& point) {
+    const float light = 0.52f + 0.06f * Layers(point * 4, 5, 11) +
+                        0.1f * (Grains(point, 16, 21) - 0.5f) +
+                        0.2f * (Grains(point, 46, 22) - 0.5f);
+    return Vector3::One * light * Spotted(spots, point);
 }
 
 /// Bright threads along the arches of the magnetic field.
@@ -116,8 +158,9 @@ Vector3 Current(const Vector3& point, float scale, uint32_t seed) {
 
 void MakeStarMaps(const fs::path& data) {
     const std::vector<ActiveRegion> regions = ActiveRegions();
+    const std::vector<Spot> spots = Spots(regions);
     const Picture light =
-        GlobeMap(2048, [&](const Vector3& point) { return MottledLight(regions, point); });
+        GlobeMap(2048, [&](const Vector3& point) { return MottledLight(spots, point); });
     const Picture threads =
         GlobeMap(2048, [&](const Vector3& point) { return Threads(regions, point); });
     // Level 3 is for a Sun of some hundred pixels and more; smaller ones take level 0.

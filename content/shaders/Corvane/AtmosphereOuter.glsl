@@ -72,7 +72,9 @@ void main() {
     vec3 glow = middle > 0.0 ? NightGlow(camera, length(lowest)) * (1.0 - light.a) * _Color.a : vec3(0);
     float brightest = max(glow.r, max(glow.g, glow.b));
     vec3 shown = colour * _Color.rgb * cover + glow;
-    cover = max(cover, brightest);
+    // Bright air outshines the stars behind it.
+    float day = max(shown.r, max(shown.g, shown.b));
+    cover = max(max(cover, brightest), 0.95 * smoothstep(0.02, 0.35, day));
     outColor = Faded(vec4(shown / max(cover, 1e-4), cover));
 }
 #endif

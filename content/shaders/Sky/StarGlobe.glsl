@@ -74,16 +74,21 @@ void main() {
     vec2 boiling = mix(Boiling(uv), Boiling(flatPlace), atPole);
 #endif
     float detail = boiling.y;
-    float grains = boiling.x * (0.72 + 0.56 * detail);
-    float limb = 1.0 - pow(1.0 - facing, _Power);
-    float heat = 0.6 * grains * grains * (0.3 + 0.7 * limb) + 0.05 * pow(1.0 - facing, 5.0);
-    float activity = Carried(_ActivityTex, uv, stir, 1.0) * (0.15 + 0.85 * detail * detail);
+    float grains = boiling.x * (0.8 + 0.4 * detail);
+    // The edge shows higher and cooler gas: it is darker and redder.
+    float limb = 1.0 - 0.45 * (1.0 - facing) - 0.3 * pow(1.0 - facing, _Power);
+    float heat = 0.56 * grains * sqrt(grains) * limb;
+    // Fields shine where one looks through them at a low angle.
+    float activity = Carried(_ActivityTex, uv, stir, 1.0) * (0.15 + 0.85 * detail * detail) * (1.0 - 0.8 * facing);
 
     // Spots would be flat patches in the ground colour of a blue or red star.
     vec3 ground = _Detail2Color.rgb * mix(0.3, 1.0, smoothstep(0.0, 0.3, boiling.x));
     vec3 colour = _DetailColor.rgb * heat + ground + _ActivityColor.rgb * activity;
+    // As on film, what is too bright in one colour spills into the others: hot gas grows pale.
+    vec3 over = clamp(colour - 0.8, 0.0, 3.0);
+    colour += vec3(0.12 * over.b, 0.12 * (over.r + over.b), 0.12 * over.r + 0.6 * over.g);
     // The edge is soft, and the corona behind it shines through.
-    float cover = 1.0 - exp(-1.5 * _Density * facing);
+    float cover = 1.0 - exp(-7.0 * _Density * facing * facing);
     cover *= DiscCover(normal, CameraPositionInObject - place);
     outColor = Faded(vec4(max(colour, 0.0), cover));
 }

@@ -47,7 +47,7 @@ void main() {
     float grains = Grains(uv, dFdx(uv), dFdy(uv));
     if (atPole > 0.0)
         grains = mix(grains, Grains(onPole, poleX, poleY), atPole);
-    float heat = (grains + 0.12) * (0.45 + 0.55 * pow(facing, 0.6));
+    float heat = (0.55 * grains + 0.42) * (0.3 + 0.7 * pow(facing, 0.6));
     // Smaller levels of the gradient mix its ends.
     vec3 colour = textureLod(_LightTex, vec2(clamp(heat, 0.01, 0.99), 0.5), 0.0).rgb;
     colour = mix(colour, vec3(1.0, 0.93, 0.74), farness);
