@@ -187,19 +187,20 @@ void MakeRings(const fs::path& out) {
                {float(saturn.outerKm), dark, 0}},
               5200, 0.42f);
 
-    // Nine narrow rings; radius and width in km, then opacity.
+    // Nine narrow rings; radius and width in km, then opacity. Rather bright than dense: so wide,
+    // they would draw lines of shadow over the planet.
     std::vector<RingStop> uranus{{float(uranusSize.innerKm), dark, 0}};
-    const Vector3 charcoal{96, 96, 98};
-    for (const auto& [radius, width, opacity] : {std::array{42234.f, 60.f, 0.3f},
-                                                 {42571, 60, 0.3f},
-                                                 {44718, 70, 0.35f},
-                                                 {45661, 70, 0.35f},
-                                                 {47176, 60, 0.3f},
-                                                 {47627, 60, 0.35f},
-                                                 {48300, 70, 0.35f},
-                                                 {51060, 80, 0.9f}})
+    const Vector3 pale{225, 225, 230};
+    for (const auto& [radius, width, opacity] : {std::array{42234.f, 60.f, 0.11f},
+                                                 {42571, 60, 0.11f},
+                                                 {44718, 70, 0.13f},
+                                                 {45661, 70, 0.13f},
+                                                 {47176, 60, 0.11f},
+                                                 {47627, 60, 0.13f},
+                                                 {48300, 70, 0.13f},
+                                                 {51060, 80, 0.36f}})
         for (const float side : {-1.f, -0.6f, 0.6f, 1.f})
-            uranus.push_back({radius + side * width, charcoal, std::abs(side) < 1 ? opacity : 0});
+            uranus.push_back({radius + side * width, pale, std::abs(side) < 1 ? opacity : 0});
     uranus.push_back({float(uranusSize.outerKm), dark, 0});
     MakeStrip(rings / "Main/Uranus.png", 4096, uranus, 1e9f, 0);
 
