@@ -4,6 +4,7 @@
 #include "engine/core/Log.h"
 #include "engine/runtime/Application.h"
 #include "engine/runtime/Runtime.h"
+#include "sky/model/database/ObjectsDB.h"
 #include "ui/texts/Localization.h"
 
 namespace {
@@ -32,6 +33,7 @@ int main(int argc, char** argv) {
         Engine::Log::Info("The program runs already, and comes to the front");
         return 0;
     }
+    Corvane::Sky::ObjectsDB::KeepCopy(true);
     Engine::Runtime runtime(options);
     Corvane::Localization::Install();
     desktop.Install(TextsOfMenu);

@@ -4,28 +4,27 @@
 #include <string_view>
 #include <utility>
 
-#include "app/calendar/CalendarDocuments.h"
 #include "app/calendar/CalendarText.h"
 #include "engine/core/Json.h"
+#include "foundation/texts/JsonMembers.h"
 
 namespace Corvane::Kelvara2 {
 
-using CalendarDocuments::Text;
-
 std::shared_ptr<CalendarCategory> CalendarCategory::Create(const Json& document) {
     const Json& data = document.at("data");
-    if (!Text(data, "eventType").empty())
+    if (!TextOrEmpty(data, "eventType").empty())
         return std::make_shared<CalendarCategoryByType>(document);
-    if (!Text(data, "object").empty())
+    if (!TextOrEmpty(data, "object").empty())
         return std::make_shared<CalendarCategoryByObject>(document);
     return nullptr;
 }
 
-CalendarCategory::CalendarCategory(const Json& document) : categoryID_(Text(document, "_id")) {
+CalendarCategory::CalendarCategory(const Json& document)
+    : categoryID_(TextOrEmpty(document, "_id")) {
     const Json& data = document.at("data");
-    name_ = Text(data, "name");
-    description_ = Text(data, "description");
-    mediaID_ = Text(data, "media");
+    name_ = TextOrEmpty(data, "name");
+    description_ = TextOrEmpty(data, "description");
+    mediaID_ = TextOrEmpty(data, "media");
 }
 
 std::string CalendarCategory::Name() const {
@@ -39,7 +38,7 @@ std::string CalendarCategory::Description() const {
 // --- By type ---
 
 CalendarCategoryByType::CalendarCategoryByType(const Json& document)
-    : CalendarCategory(document), EventTypeID(Text(document.at("data"), "eventType")) {}
+    : CalendarCategory(document), EventTypeID(TextOrEmpty(document.at("data"), "eventType")) {}
 
 std::string CalendarCategoryByType::Name() const {
     const std::string own = CalendarCategory::Name();
@@ -63,7 +62,7 @@ Engine::Rect CalendarCategoryByType::IconRect() const {
 // --- By object ---
 
 CalendarCategoryByObject::CalendarCategoryByObject(const Json& document)
-    : CalendarCategory(document), ObjectID(Text(document.at("data"), "object")) {}
+    : CalendarCategory(document), ObjectID(TextOrEmpty(document.at("data"), "object")) {}
 
 Engine::Rect CalendarCategoryByObject::IconRect() const {
     static constexpr std::pair<std::string_view, Engine::Rect> icons[] = {

@@ -5,6 +5,7 @@
 #include "engine/core/Errors.h"
 #include "engine/core/Json.h"
 #include "engine/core/Log.h"
+#include "foundation/texts/JsonMembers.h"
 
 namespace Corvane::Kelvara2::CalendarDocuments {
 
@@ -12,14 +13,9 @@ namespace {
 
 constexpr int RowDepth = 2, Deepest = 100;
 
-const Json* Member(const Json& object, const char* name) {
-    const auto member = object.is_object() ? object.find(name) : object.end();
-    return member == object.end() ? nullptr : &*member;
-}
-
 void ReadRow(const Json& row, const std::function<void(const Json&)>& read) {
-    const Json* document = Member(row, "doc");
-    const Json* data = document ? Member(*document, "data") : nullptr;
+    const Json* document = MemberOf(row, "doc");
+    const Json* data = document ? MemberOf(*document, "data") : nullptr;
     if (!data || !data->is_object())
         throw Engine::FormatError("expected an object \"doc\" with an object \"data\"");
     read(*document);
@@ -50,14 +46,9 @@ void Read(const std::string& text, std::string_view fileName,
         return false;
     };
     const Json file = Json::parse(text, take);
-    const Json* rows = Member(file, "rows");
+    const Json* rows = MemberOf(file, "rows");
     if (!rows || !rows->is_array())
         throw Engine::FormatError("calendar: expected an object with a list \"rows\"");
-}
-
-std::string Text(const Json& object, std::string_view member) {
-    const auto text = object.find(member);
-    return text != object.end() && text->is_string() ? text->get<std::string>() : "";
 }
 
 }  // namespace Corvane::Kelvara2::CalendarDocuments

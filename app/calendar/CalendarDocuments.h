@@ -17,7 +17,4 @@ namespace Corvane::Kelvara2::CalendarDocuments {
 void Read(const std::string& text, std::string_view fileName,
           const std::function<void(const Json& document)>& read);
 
-/// Empty when the member is missing or no text.
-std::string Text(const Json& object, std::string_view member);
-
 }  // namespace Corvane::Kelvara2::CalendarDocuments

@@ -4,12 +4,12 @@
 
 #include <algorithm>
 
-#include "app/calendar/CalendarDocuments.h"
 #include "app/calendar/CalendarProvider.h"
 #include "app/calendar/CalendarText.h"
 #include "engine/core/Errors.h"
 #include "engine/core/Json.h"
 #include "engine/core/Log.h"
+#include "foundation/texts/JsonMembers.h"
 #include "foundation/texts/StringExtensions.h"
 #include "sky/model/SkyObject.h"
 #include "ui/texts/Localization.h"
@@ -19,20 +19,17 @@ namespace Corvane::Kelvara2 {
 namespace {
 
 std::optional<double> Number(const Json& object, const char* member) {
-    const auto number = object.find(member);
-    return number != object.end() && number->is_number() ? std::optional(number->get<double>())
-                                                         : std::nullopt;
+    const Json* number = MemberOf(object, member);
+    return number && number->is_number() ? std::optional(number->get<double>()) : std::nullopt;
 }
 
 /// The elements that have the type; the others are left out.
 template <class T>
 std::vector<T> List(const Json& object, const char* member, bool (Json::*isWanted)() const) {
     std::vector<T> list;
-    const auto elements = object.find(member);
-    if (elements != object.end() && elements->is_array())
-        for (const Json& element : *elements)
-            if ((element.*isWanted)())
-                list.push_back(element.get<T>());
+    for (const Json& element : ListOf(object, member))
+        if ((element.*isWanted)())
+            list.push_back(element.get<T>());
     return list;
 }
 
@@ -40,21 +37,19 @@ std::vector<T> List(const Json& object, const char* member, bool (Json::*isWante
 
 // --- Reading ---
 
-CalendarEvent::CalendarEvent(const Json& document)
-    : eventID_(CalendarDocuments::Text(document, "_id")) {
-    using CalendarDocuments::Text;
+CalendarEvent::CalendarEvent(const Json& document) : eventID_(TextOrEmpty(document, "_id")) {
     const Json& data = document.at("data");
-    name_ = Text(data, "name");
-    description_ = Text(data, "info");
-    url_ = Text(data, "url");
-    mediaID_ = Text(data, "media");
-    typeID_ = Text(data, "type");
+    name_ = TextOrEmpty(data, "name");
+    description_ = TextOrEmpty(data, "info");
+    url_ = TextOrEmpty(data, "url");
+    mediaID_ = TextOrEmpty(data, "media");
+    typeID_ = TextOrEmpty(data, "type");
     if (typeID_.empty()) {
         typeID_ = "Custom";
         Engine::Log::Info(
             fmt::format("<color=blue>Event {}({}) has custom type</color>", eventID_, name_));
     }
-    selectedObjectID_ = Text(data, "selectedObject");
+    selectedObjectID_ = TextOrEmpty(data, "selectedObject");
     objectIDs_ = List<std::string>(data, "objects", &Json::is_string);
     values_ = List<double>(data, "values", &Json::is_number);
     ReadDates(data);

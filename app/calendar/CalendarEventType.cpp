@@ -3,10 +3,10 @@
 #include <algorithm>
 #include <utility>
 
-#include "app/calendar/CalendarDocuments.h"
 #include "app/calendar/CalendarText.h"
 #include "engine/core/Errors.h"
 #include "engine/core/Json.h"
+#include "foundation/texts/JsonMembers.h"
 
 namespace Corvane::Kelvara2 {
 
@@ -89,14 +89,13 @@ constexpr Icon Icons[] = {
 
 }  // namespace
 
-CalendarEventType::CalendarEventType(const Json& document)
-    : typeID_(CalendarDocuments::Text(document, "_id")) {
+CalendarEventType::CalendarEventType(const Json& document) : typeID_(TextOrEmpty(document, "_id")) {
     if (typeID_.empty())
         throw Engine::FormatError("an event type needs a text \"_id\"");
     const Json& data = document.at("data");
-    name_ = CalendarDocuments::Text(data, "name");
-    description_ = CalendarDocuments::Text(data, "description");
-    mediaID_ = CalendarDocuments::Text(data, "media");
+    name_ = TextOrEmpty(data, "name");
+    description_ = TextOrEmpty(data, "description");
+    mediaID_ = TextOrEmpty(data, "media");
     if (const EventType* kind = TypeByID(typeID_))
         enumedType_ = *kind;
 }

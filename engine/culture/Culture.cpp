@@ -3,6 +3,7 @@
 #include <unicode/coll.h>
 #include <unicode/dcfmtsym.h>
 #include <unicode/gregocal.h>
+#include <unicode/plurrule.h>
 #include <unicode/smpdtfmt.h>
 
 #include <cmath>
@@ -254,6 +255,13 @@ std::string Culture::FormatNumber(float value, std::string_view pattern) const {
 
 std::string Culture::FormatNumber(int64_t value, std::string_view pattern) const {
     return Format(value, pattern, DataOf(name_).decimalMark);
+}
+
+std::string Culture::CountingForm(double value) const {
+    UErrorCode error = U_ZERO_ERROR;
+    const std::unique_ptr<icu::PluralRules> rules(
+        icu::PluralRules::forLocale(DataOf(name_).locale, error));
+    return U_SUCCESS(error) ? ToUtf8(rules->select(value)) : "other";
 }
 
 std::string Culture::FormatDate(const DateTime& time, std::string_view pattern) const {

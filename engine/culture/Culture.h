@@ -38,6 +38,10 @@ public:
         return FormatNumber(static_cast<int64_t>(value), pattern);
     }
 
+    /// Which form of a word stands behind a number: "one", "few", "many" or "other". Russian has "1
+    /// год", "2 года", "5 лет" and, where there is a fraction, "1,5 года".
+    std::string CountingForm(double value) const;
+
     /// "d", "t" and "D" are this culture's short date, short time and long date. Otherwise d, M, y,
     /// H, h, m, s stand for figures, MMM, MMMM, ddd, dddd for names and "tt" for AM or PM; the
     /// rest, and what stands in quotation marks, is written as it is.

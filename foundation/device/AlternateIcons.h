@@ -22,7 +22,7 @@ public:
     bool ChangeIcon(const std::string&) override { return false; }
 };
 
-/// The icons that a person may choose from.
+/// The icons that a person may choose from. This program has only one and doesn't ask.
 class AlternateIcons {
 public:
     AlternateIcons(std::vector<std::string> alternateIcons, std::string defaultIcon);

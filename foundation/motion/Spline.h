@@ -16,7 +16,8 @@ struct SplinePoint {
 };
 
 /// The older, single-precision form of SplineD. It tests an interval each time it comes to it, and
-/// one accuracy holds for all. Set `CalcVal` and `Step` before the first `GetValue`.
+/// one accuracy holds for all. Set `CalcVal` and `Step` before the first `GetValue`. Nothing in
+/// this program uses it.
 class Spline {
 public:
     std::function<Engine::Vector3(double)> CalcVal;

@@ -7,7 +7,7 @@
 namespace Corvane::MathLib {
 
 /// Smooth random values in space, 0 at each whole-numbered point (K. Perlin's gradient noise of
-/// 1985). It repeats every 256 units. Made on the main thread.
+/// 1985). It repeats every 256 units. Made on the main thread. Nothing in this program needs it.
 class Noise3 {
 public:
     Noise3() { InitNoise(); }

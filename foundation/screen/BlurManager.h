@@ -23,7 +23,8 @@ struct BluredRect {
 
 enum class BlurType { StandardGauss, SgxGauss, SimpleBlur };
 
-/// Blurs rectangles of the picture of the camera on its node, behind panels.
+/// Blurs rectangles of the picture of the camera on its node, behind panels. Nothing in this
+/// program asks for it.
 class BlurManager : public Engine::Component {
     ENGINE_CLASS(BlurManager)
 

@@ -5,7 +5,7 @@
 #include "engine/render/MeshRenderer.h"
 
 /// Tells the material of a drawn object which part of the picture the camera covers: "_ViewPort" is
-/// x, y, width and height, 0…1.
+/// x, y, width and height, 0…1. Nothing in this program makes one.
 class BluredInterfaceDynamicObject : public Engine::Component {
     ENGINE_CLASS(BluredInterfaceDynamicObject)
 

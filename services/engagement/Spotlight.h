@@ -11,7 +11,7 @@
 namespace Corvane {
 
 /// The program's objects in the search of the device. There is no such index here: everything ends
-/// at once, with the answer false. Main thread.
+/// at once, with the answer false. Nothing in this program asks it. Main thread.
 class Spotlight : public Singleton<Spotlight> {
     ENGINE_CLASS(Spotlight)
 public:

@@ -96,9 +96,11 @@ std::string FormatValue(double value) {
 }
 
 std::string FormatYears(double years) {
-    constexpr const char* Pattern = "0.##";
-    const bool isOne = Number(years, Pattern) == Number(1, Pattern);
-    return WithUnit(years, Pattern, isOne ? "julianyear" : "julianyears");
+    const std::string form = Reader().CountingForm(std::round(years * 100) / 100);
+    return WithUnit(years, "0.##",
+                    form == "one"    ? "julianyear"
+                    : form == "many" ? "manyjulianyears"
+                                     : "julianyears");
 }
 
 std::string FormatOrbitPeriod(double days) {
@@ -112,6 +114,10 @@ std::string FormatPeriod(double days) {
     if (days * 24 > 1)
         return WithUnit(days * 24, "0.##", "shour");
     return WithUnit(days * 1440, "0.###", "sminute");
+}
+
+bool IsUnknown(std::string_view value) {
+    return value.find_first_not_of('-') == value.npos;
 }
 
 std::string FormatDay(int day) {

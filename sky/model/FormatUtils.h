@@ -1,6 +1,7 @@
 #pragma once
 
 #include <string>
+#include <string_view>
 
 /// Figures as people read them, in their language and with localized unit words.
 namespace Corvane::Sky::FormatUtils {
@@ -26,6 +27,9 @@ std::string FormatYears(double years);
 std::string FormatOrbitPeriod(double days);
 /// Of days: in years, hours or minutes.
 std::string FormatPeriod(double days);
+
+/// Whether a figure says that nobody knows it: empty, "-" or "---".
+bool IsUnknown(std::string_view value);
 
 /// Days after 1 January of this year.
 std::string FormatDay(int day);

@@ -21,6 +21,7 @@
 #include "sky/model/Objects.h"
 #include "sky/model/SkyObject.h"
 #include "tests/support/TemporaryFolder.h"
+#include "ui/search/SearchIndex.h"
 #include "ui/texts/Localization.h"
 
 using namespace Corvane;
@@ -31,7 +32,8 @@ using Sky::SkyObject;
 namespace {
 
 constexpr const char* Help =
-    R"(objectinfo NAME [--locale de_DE]   all that the information panel says about an object
+    R"(objectinfo NAME [--locale de_DE]   all that the information panel says about an object, which is
+                                   called so in that language or in English
 objectinfo --all [--locale de_DE]  one line an object: its sections and how much is in them;
                                    exit code 1 when something is missing
 )";
@@ -125,8 +127,22 @@ void PrintSection(const InfoProvider& info, const std::string& section) {
         PrintText(info.wikiUrlString);
 }
 
+SkyObject* Find(const std::string& name) {
+    using Interface::SearchIndex;
+    Sky::Objects& objects = Sky::Objects::Instance();
+    if (SkyObject* object = objects.SkyObjectByAnyName(name))
+        return object;
+    for (const auto& [kind, some] : objects.map)
+        for (SkyObject* object : some) {
+            const auto english = Localization::FindEnglish("name_" + object->tag(), "name");
+            if (english && SearchIndex::PrepareString(*english) == SearchIndex::PrepareString(name))
+                return object;
+        }
+    return nullptr;
+}
+
 int PrintObject(const std::string& name) {
-    SkyObject* object = Sky::Objects::Instance().SkyObjectByAnyName(name);
+    SkyObject* object = Find(name);
     if (!object)
         throw Engine::ArgumentError("nothing in the sky is called " + name);
     const InfoProvider& info = Scene::Describe(*object);

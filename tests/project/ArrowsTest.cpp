@@ -34,17 +34,23 @@ std::string FolderOf(const std::string& file) {
     return best;
 }
 
+/// What the first group of the pattern matches in the lines of a file.
+std::vector<std::string> FindAll(const path& file, const std::regex& pattern) {
+    std::vector<std::string> found;
+    std::ifstream text(file);
+    for (std::string line; std::getline(text, line);)
+        for (std::sregex_iterator match(line.begin(), line.end(), pattern), end; match != end;
+             ++match)
+            found.push_back((*match)[1]);
+    return found;
+}
+
 /// The quoted includes of a source or header; none for other files.
 std::vector<std::string> IncludesOf(const path& file) {
     static const std::regex include("#include \"([^\"]+)\"");
-    std::vector<std::string> included;
     if (file.extension() != ".h" && file.extension() != ".cpp")
-        return included;
-    std::ifstream text(file);
-    for (std::string line; std::getline(text, line);)
-        if (std::smatch match; std::regex_search(line, match, include))
-            included.push_back(match[1]);
-    return included;
+        return {};
+    return FindAll(file, include);
 }
 
 }  // namespace
@@ -66,4 +72,24 @@ TEST(Project, FoldersIncludeOnlyWhatStandsBelowThem) {
         }
     }
     EXPECT_GT(seen, 1000u);
+}
+
+TEST(Project, ReadmesNameOnlyFilesThatAreThere) {
+    // In backticks, with as much of the path as the reader needs. NAME stands for any.
+    const std::regex named("`(?:\\.\\./)*([\\w/.-]+\\.(?:h|cpp|glsl|inc|tsv|script|sh|cmake))`");
+    std::vector<path> readmes{"README.md"};
+    std::string files;
+    for (const char* top : {"engine", "foundation", "astronomy", "resources", "sky", "ui",
+                            "services", "app", "content", "cmake", "tools", "tests"})
+        for (const auto& entry : std::filesystem::recursive_directory_iterator(top)) {
+            files += "/" + entry.path().string() + "\n";
+            if (entry.path().filename() == "README.md")
+                readmes.push_back(entry.path());
+        }
+    EXPECT_GT(readmes.size(), 20u);
+    for (const path& readme : readmes)
+        for (const std::string& file : FindAll(readme, named))
+            EXPECT_TRUE(file.find("NAME") != file.npos ||
+                        files.find("/" + file + "\n") != files.npos)
+                << readme << " names " << file;
 }

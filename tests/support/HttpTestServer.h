@@ -91,8 +91,8 @@ public:
     void Behave(const std::string& path, Behaviour behaviour);
     /// The next requests of this path, one each.
     void BehaveInTurn(const std::string& path, std::vector<Behaviour> behaviours);
-    /// Takes behaviours from the address: "?status=503", "?cut=1000&norange", or from the first part
-    /// of its path, which handlers don't see: "/~status=503/news", "/~login/news".
+    /// Takes behaviours from the address: "?status=503", "?cut=1000&norange", or from the first
+    /// part of its path, which handlers don't see: "/~status=503/news", "/~login/news".
     void BehaveAsAsked();
 
     /// Everything that came, in order.

@@ -63,6 +63,7 @@ void Run() {
     const Engine::Runtime runtime;
     Engine::Application::SetFolders({.data = folder / "data"});
     Objects& objects = Objects::Instance();
+    ObjectsDB::KeepCopy(true);
     fmt::print("database: first opening {:.1f} ms, ", Milliseconds(ObjectsDB::EnsureDatabase));
     ObjectsDB::CloseDB();
     fmt::print("later ones {:.1f} ms\n", Milliseconds(ObjectsDB::EnsureDatabase));

@@ -1,5 +1,6 @@
 // Eclipses of the Moon and the Sun, from the shadows' cones.
 
+#include <algorithm>
 #include <cmath>
 #include <numbers>
 #include <optional>
@@ -25,8 +26,14 @@ constexpr double MoonRadiusInUmbra = 0.272281 * EarthRadius;
 constexpr double Minute = 1.0 / 1440;
 constexpr const char *Earth = "2-3", *Moon = "2-31", *Sun = "2-0";
 
-double OneDecimal(double value) {
-    return std::round(value * 10) / 10;
+/// A ring that lasts for a moment lasts longer than "0 minutes".
+double MinutesOf(double days) {
+    return std::max(0.1, std::round(days / Minute * 10) / 10);
+}
+
+/// Of a diameter, in whole hundredths: "100 per cent" would be a total eclipse.
+double PartOf(double covered) {
+    return std::clamp(std::round(100 * covered), 1.0, 99.0);
 }
 
 Event Make(EventType kind, double from, double middle, double to, const std::string& name) {
@@ -86,7 +93,7 @@ std::optional<Event> LunarEclipseAt(const Ephemeris& sky, double fullMoon) {
         } else {
             event = Make(EventType::LunarEclipse, from, middle, to, "PartialLunarEclipse");
             const double covered = (s.umbra + s.moon - s.fromAxis) / (2 * s.moon);
-            event.values = {std::max(1.0, std::round(100 * covered))};
+            event.values = {PartOf(covered)};
         }
     } else if (s.fromAxis < s.penumbra + s.moon) {
         const auto [from, to] = touches([&](double tt) {
@@ -220,8 +227,7 @@ std::optional<Event> SolarEclipseAt(const Ephemeris& sky, double newMoon) {
         } else {
             event = Make(EventType::SolarEclipse, from, middle, to,
                          isTotal ? "TotalSolarEclipse" : "AnnularSolarEclipse");
-            event.values = {OneDecimal(TimeInUmbra(sky, middle, ground) / Minute), latitude,
-                            longitude};
+            event.values = {MinutesOf(TimeInUmbra(sky, middle, ground)), latitude, longitude};
         }
     } else {
         const auto [from, to] = touches([&](double tt) { return at(tt).PenumbraMisses(); });
@@ -229,7 +235,7 @@ std::optional<Event> SolarEclipseAt(const Ephemeris& sky, double newMoon) {
         const Vector3D ground = shadow.Ground();
         const double outer = shadow.Penumbra(ground), inner = shadow.Umbra(ground);
         const double covered = (outer - shadow.Beside(ground)) / (outer + inner);
-        event.values = {std::max(1.0, std::round(100 * covered))};
+        event.values = {PartOf(covered)};
     }
     event.selected = Earth;
     event.objects = {Earth, Moon, Sun};

@@ -35,6 +35,10 @@ struct Event {
 
 using Events = std::vector<Event>;
 
+/// A distance between worlds, in km, as texts name it: "%value1%" million km. Chinese, Japanese and
+/// Korean count in hundreds of millions and take "%value2%".
+std::vector<double> FarDistance(double km);
+
 /// What the calendar tells of: 1900 to 2100, and the Moon's months only 2000 to 2050.
 struct Span {
     double from, to;  // Julian dates

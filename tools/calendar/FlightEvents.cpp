@@ -259,7 +259,7 @@ void AddPerihelia(SolarObject& comet, Events& events) {
             Event event = Make(EventType::Perihelion, nearest, comet.objString, {comet.objString},
                                "Perihelion");
             event.text = event.name + "_TEXT";
-            event.values = {std::round(distance(nearest) / 1e5) / 10};
+            event.values = FarDistance(distance(nearest));
             events.push_back(event);
         }
         before = now;

@@ -1,5 +1,6 @@
 // What the planets do in the Earth's sky.
 
+#include <algorithm>
 #include <cmath>
 #include <numbers>
 
@@ -20,10 +21,6 @@ constexpr double AU = Astronomy::AstroConstants::KmPerAu;
 double Rounded(double value, int decimals) {
     const double scale = std::pow(10, decimals);
     return std::round(value * scale) / scale;
-}
-
-double MillionKm(double km) {
-    return Rounded(km / 1e6, km < 1e9 ? 1 : 0);
 }
 
 std::string ObjectId(Body body) {
@@ -83,7 +80,7 @@ Events Oppositions() {
             if (last < 0 && now >= 0 && now - last < pi) {
                 const double moment = Root(past, tt - Step, tt);
                 Event event = Make(EventType::Opposition, moment, {body}, "Opposition");
-                event.values = {MillionKm(sky.FromEarth(body, moment).magnitude())};
+                event.values = FarDistance(sky.FromEarth(body, moment).magnitude());
                 if (IsInCalendar(event))
                     events.push_back(event);
             }
@@ -117,7 +114,7 @@ Events ClosestApproaches() {
         const auto distance = [&](double tt) { return sky.FromEarth(body, tt).magnitude(); };
         ForEachLowest(distance, 10, [&](double tt) {
             Event event = Make(EventType::ClosestApproach, tt, {body}, "ClosestApproach");
-            event.values = {MillionKm(distance(tt))};
+            event.values = FarDistance(distance(tt));
             if (IsInCalendar(event))
                 events.push_back(event);
         });
@@ -132,7 +129,7 @@ Events Perihelia() {
         const auto distance = [&](double tt) { return sky.FromSun(body, tt).magnitude(); };
         ForEachLowest(distance, 10, [&](double tt) {
             Event event = Make(EventType::Perihelion, tt, {body}, "Perihelion");
-            event.values = {MillionKm(distance(tt))};
+            event.values = FarDistance(distance(tt));
             if (IsInCalendar(event))
                 events.push_back(event);
         });
@@ -206,7 +203,7 @@ void AddPairs(const Ephemeris& sky, const Tracks& tracks, Events& events) {
                 Event event =
                     Make(EventType::Conjunction, tt, {Planets[a], Planets[b]}, "Conjunction");
                 event.selected = event.objects.back();  // The staged view is as wide as its orbit.
-                event.values = {Rounded(angle(tt) / Degree, 2)};
+                event.values = {std::max(0.01, Rounded(angle(tt) / Degree, 2))};
                 if (IsInCalendar(event))
                     events.push_back(event);
             }

@@ -392,9 +392,9 @@ void ImportDeepSky(const fs::path& sources, const fs::path& tables) {
         {"M44", {8.6733, 19.67}},
         {"M67", {8.855, 11.8}},
         {"M103", {1.5564, 60.65}}};
-    static const std::map<std::string, double> Sizes{
-        {"M16", 0.35},   {"M17", 0.33},  {"M40", 0.02},  {"M57", 0.0233},
-        {"M73", 0.05}, {"M76", 0.045}, {"M97", 0.0567}};
+    static const std::map<std::string, double> Sizes{{"M16", 0.35},   {"M17", 0.33}, {"M40", 0.02},
+                                                     {"M57", 0.0233}, {"M73", 0.05}, {"M76", 0.045},
+                                                     {"M97", 0.0567}};
     static const std::map<std::string, std::string> GalaxyTypes{{"M51", "Sc"}, {"M102", "S0"}};
     const TypedColumns typed(tables / "deep-sky.tsv");
     std::map<std::string, std::string> hubbleTypes;

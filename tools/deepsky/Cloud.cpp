@@ -74,8 +74,8 @@ float Cloud::FigureAt(const Vector3& place) const {
     if (belt_ > 0)
         figure *= std::exp(-way.z * way.z / (belt_ * belt_));
     if (open_)
-        figure *= 1 - Maps::Smooth(-0.2f, 0.7f,
-                                   Vector3::Dot((place - middle_).Normalized(), *open_));
+        figure *=
+            1 - Maps::Smooth(-0.2f, 0.7f, Vector3::Dot((place - middle_).Normalized(), *open_));
     return figure;
 }
 

@@ -7,7 +7,6 @@
 
 namespace Corvane::DeepSky {
 
-
 using Engine::Vector3;
 
 namespace {

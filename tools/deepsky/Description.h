@@ -28,8 +28,7 @@ public:
 
 private:
     std::vector<float> Numbers(const char* name, const Json& list, size_t size) const;
-    [[noreturn]] void Fail(const char* name, const std::string& expected,
-                           const Json& got) const;
+    [[noreturn]] void Fail(const char* name, const std::string& expected, const Json& got) const;
 
     const Json& json_;
 };

@@ -18,6 +18,7 @@ namespace {
 /// What figures.tsv says of a craft, by its tag.
 struct Known {
     std::optional<double> mass, arrived;
+    bool goesOn = false;
 };
 
 std::map<std::string, Known> ReadKnown(const fs::path& content) {
@@ -29,6 +30,7 @@ std::map<std::string, Known> ReadKnown(const fs::path& content) {
             craft.mass = table[i].Number("mass");
         if (!table[i].Text("arrived").empty())
             craft.arrived = Astronomy::ParseDate(table[i].Text("arrived"));
+        craft.goesOn = table[i].Text("goesOn") == "yes";
     }
     return known;
 }
@@ -107,15 +109,15 @@ private:
         }
         craft.launch = row.Date(Launch);
         craft.hasGround = row.Text(Parent) != "0" && row.Text(Sort) != "flyby";
-        if (!row.Text(End).empty())
+        const Known& known = known_[craft.tag];
+        if (!row.Text(End).empty() && !known.goesOn)
             craft.end = row.Date(End);
         const std::string& model = row.Text(Model);
         craft.model = "Missions/" + (model == "=" ? row.Text(Name) : model);
         craft.size = SizeOf(models_.Get(craft.model));
         static const std::set<std::string> Landing{"lander", "rover", "impactor"};
         craft.isLander = Landing.contains(row.Text(Sort));
-        if (const auto known = known_.find(craft.tag); known != known_.end())
-            (craft.isLander ? craft.landing : craft.arrival) = known->second.arrived;
+        (craft.isLander ? craft.landing : craft.arrival) = known.arrived;
         return craft;
     }
 

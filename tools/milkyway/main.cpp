@@ -6,6 +6,7 @@
 
 #include "app/core/scene/SkyCore.h"
 #include "sky/model/SkyUtils.h"
+#include "tools/maps/Noise.h"
 #include "tools/maps/Picture.h"
 #include "tools/milkyway/Stars.h"
 
@@ -103,13 +104,30 @@ Vector3 Developed(const Vector3& light) {
     return {part(light.x), part(light.y), part(light.z)};
 }
 
+/// The hidden light is that of stars as well: mostly faint ones, and now and then a brighter one.
+/// Its mean is 1.
+SkyGrid Grain() {
+    SkyGrid stars;
+    for (int y = 0; y < SkyGrid::Height; ++y) {
+        for (int x = 0; x < SkyGrid::Width; ++x)
+            stars.At(x, y) = 8 * std::pow(Maps::HashFraction(x, y), 7.f);
+    }
+    const SkyGrid fine = stars.Blurred(0.05f), wide = stars.Blurred(0.2f);
+    for (int y = 0; y < SkyGrid::Height; ++y) {
+        for (int x = 0; x < SkyGrid::Width; ++x)
+            stars.At(x, y) = 0.2f + 0.4f * (fine.At(x, y) + wide.At(x, y));
+    }
+    return stars;
+}
+
 Maps::Picture Draw(const StarSums& stars) {
     const SkyGrid red = Softened(stars.light[0]), green = Softened(stars.light[1]),
                   blue = Softened(stars.light[2]);
-    const SkyGrid near = stars.count.Blurred(0.45f), far = stars.count.Blurred(10);
+    const SkyGrid near = stars.count.Blurred(0.3f), far = stars.count.Blurred(10);
     const Vector3 dark(red.Percentile(0.25f), green.Percentile(0.25f), blue.Percentile(0.25f));
     const float bright = green.Percentile(0.997f) - dark.y;
     const float centre = CentreLongitude();
+    const SkyGrid grain = Grain();
     SkyGrid galaxies;
     AddGalaxies(galaxies);
     Maps::Picture picture(SkyGrid::Width, SkyGrid::Height);
@@ -120,11 +138,12 @@ Maps::Picture Draw(const StarSums& stars) {
             const float l = std::remainder(longitude - centre, 360.f);
             const Vector3 starlight =
                 (Vector3(red.At(x, y), green.At(x, y), blue.At(x, y)) - dark) / bright;
-            const Vector3 light = Vector3(std::max(0.f, starlight.x), std::max(0.f, starlight.y),
-                                          std::max(0.f, starlight.z)) *
-                                      0.65f +
-                                  Glow(l, b, near.At(x, y) / far.At(x, y)) * 0.75f +
-                                  Vector3(0.95f, 0.97f, 1) * galaxies.At(x, y);
+            const Vector3 light =
+                Vector3(std::max(0.f, starlight.x), std::max(0.f, starlight.y),
+                        std::max(0.f, starlight.z)) *
+                    0.65f +
+                Glow(l, b, near.At(x, y) / far.At(x, y)) * (0.75f * grain.At(x, y)) +
+                Vector3(0.95f, 0.97f, 1) * galaxies.At(x, y);
             picture.At(x, y) = Developed(light);
         }
     });

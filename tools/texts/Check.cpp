@@ -26,10 +26,12 @@ namespace {
 namespace fs = std::filesystem;
 using Findings = std::vector<std::string>;
 
-/// "%OBJECTNAME%", "%%VALUE%%" and so on, sorted.
+/// "%OBJECTNAME%", "%%VALUE%%" and so on, sorted. A distance is "%value1%" in millions and
+/// "%value2%" in hundreds of millions: each language takes what it counts in.
 std::multiset<std::string> PlaceholdersOf(const std::string& text) {
-    static const std::regex placeholder("%%?[A-Za-z]+[0-9]*%%?");
-    return {std::sregex_token_iterator(text.begin(), text.end(), placeholder),
+    static const std::regex placeholder("%%?[A-Za-z]+[0-9]*%%?"), inHundreds("%value2%");
+    const std::string alike = std::regex_replace(text, inHundreds, "%value1%");
+    return {std::sregex_token_iterator(alike.begin(), alike.end(), placeholder),
             std::sregex_token_iterator()};
 }
 

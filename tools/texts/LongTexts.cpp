@@ -19,12 +19,6 @@ namespace {
 namespace fs = std::filesystem;
 using Findings = std::vector<std::string>;
 
-/// "Saturn's" is quicker to type than "Saturn’s".
-std::string WithApostrophes(const std::string& text) {
-    static const std::regex apostrophe("'");
-    return std::regex_replace(text, apostrophe, "’");
-}
-
 /// Takes a file's lines one after the other.
 class GroupReader {
 public:

@@ -7,6 +7,7 @@
 #include "engine/core/Errors.h"
 #include "engine/culture/Culture.h"
 #include "foundation/device/BuildConstants.h"
+#include "foundation/texts/StringExtensions.h"
 #include "foundation/texts/StringList.h"
 #include "resources/net/UriHelper.h"
 #include "sky/render/atlas/LocationConverter.h"
@@ -140,18 +141,22 @@ std::vector<Entry> ReadEntries(const fs::path& file) {
         Entry entry{row.Text("key"), {}, row.Place()};
         for (const std::string& language : Languages()) {
             const std::string& text = row.Text(language);
-            entry.texts.push_back(text == "=" ? entry.texts.front() : text);
+            entry.texts.push_back(text == "=" ? entry.texts.front() : WithApostrophes(text));
         }
         entries.push_back(std::move(entry));
     }
     return entries;
 }
 
+std::string WithApostrophes(std::string text) {
+    StringExtensions::ReplaceAll(text, "'", "’");
+    return text;
+}
+
 Tables ReadTables(const fs::path& content) {
     Tables tables;
-    for (const char* name :
-         {"main", "common", "name", "infotags", "howto", "events", "newsfeed", "share", "store",
-          "tutorial"})
+    for (const char* name : {"main", "common", "name", "infotags", "howto", "events", "newsfeed",
+                             "share", "store", "tutorial"})
         tables[name] = ReadEntries(content / "texts" / (std::string(name) + ".tsv"));
     tables["glossary"] = SortTerms(ReadEntries(content / "texts/glossary.tsv"));
     Append(tables["name"], ReadEntries(content / "texts/from-packages.tsv"));

@@ -22,6 +22,9 @@ struct Entry {
 /// The rows of a file; "=" has become the English text.
 std::vector<Entry> ReadEntries(const std::filesystem::path& file);
 
+/// "Saturn's" is quicker to type, and comes so from packages, than "Saturn’s".
+std::string WithApostrophes(std::string text);
+
 /// By the name under which the program asks for them: "main", "name" …
 using Tables = std::map<std::string, std::vector<Entry>>;
 /// `content` is the folder with texts/ and catalog/. Needs a running layer.

@@ -44,8 +44,7 @@ void MakePacks(const fs::path& out, std::vector<std::string> names, const fs::pa
             continue;
         const std::string archive = ArchiveOf(id);
         const fs::path file = out / "packs" / id / "Android" /
-                              std::to_string(tune.at("versions").at(id).get<int>()) /
-                              (id + ".zip");
+                              std::to_string(tune.at("versions").at(id).get<int>()) / (id + ".zip");
         Engine::Files::WriteAtomically(file, archive);
         pack["files"][0]["filesize"] = archive.size();
         fmt::print("{}: {:.1f} MB\n", file.string(), double(archive.size()) / 1e6);

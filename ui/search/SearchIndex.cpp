@@ -59,13 +59,13 @@ bool IsPlainLatin(char16_t c) {
     return c >= u'a' && c <= u'z';
 }
 
-/// A small letter without its accents, if it is a Latin one.
-char16_t WithoutAccent(char16_t c) {
-    constexpr std::u16string_view Crossed = u"łøđħıŧ", Plain = u"lodhit";  // not made of two parts
+/// A small letter as keyboards have it: a Latin one without its accents, and a straight apostrophe.
+char16_t AsTyped(char16_t c) {
+    constexpr std::u16string_view Whole = u"łøđħıŧ’", Typed = u"lodhit'";  // not made of two parts
     if (c < 0x80)
         return c;
-    if (const size_t at = Crossed.find(c); at != std::u16string_view::npos)
-        return Plain[at];
+    if (const size_t at = Whole.find(c); at != std::u16string_view::npos)
+        return Typed[at];
     UErrorCode status = U_ZERO_ERROR;
     UChar parts[8];
     const int32_t length = unorm2_getDecomposition(unorm2_getNFDInstance(&status), c, parts,
@@ -92,7 +92,7 @@ std::u16string SearchIndex::PrepareString(std::string_view input) {
     for (const char16_t c : PartNumbers(JoinDelimiters(Engine::Text::ToUtf16(input)))) {
         if (IsAccent(c) && !prepared.empty() && IsPlainLatin(prepared.back()))
             continue;
-        prepared += WithoutAccent(static_cast<char16_t>(u_tolower(c)));
+        prepared += AsTyped(static_cast<char16_t>(u_tolower(c)));
     }
     return prepared;
 }

@@ -28,7 +28,7 @@ public:
     static void Clear();
 
     /// Dashes, brackets and slashes become blanks, numbers stand apart from words, letters are
-    /// small, and Latin ones lose their accents.
+    /// small, Latin ones lose their accents, and apostrophes are straight.
     static std::u16string PrepareString(std::string_view input);
 
     void AddItem(SearchRow item);

@@ -71,11 +71,8 @@ bool SearchView::IsWhole() {
 
 void SearchView::AddShadow() {
     const std::string path = searchProvider_->PanelShadowTemplatePath();
-    if (path.empty())
-        return;
-    Engine::Node* shadow = UIUtils::MakeStyledNode(path);
-    shadow->SetParent(GetNode(), false);
-    Utils::SetLayerRecursively(shadow, GetNode()->Layer());
+    if (!path.empty())
+        UIUtils::AddStyled(*GetNode(), path);
 }
 
 void SearchView::CreateCheckBoxes() {

@@ -4,7 +4,6 @@
 
 #include <algorithm>
 #include <cmath>
-#include <limits>
 #include <numbers>
 #include <utility>
 
@@ -17,18 +16,14 @@
 #include "app/core/camera/ViewRotation.h"
 #include "app/core/scene/SceneLinks.h"
 #include "app/core/scene/SkyCore.h"
-#include "app/core/scene/SolarScript.h"
 #include "app/core/selection/SelectionScript.h"
 #include "app/core/state/States.h"
 #include "app/core/viewer/SkyObjectExtensions.h"
 #include "app/core/viewer/SkyViewerScript.h"
 #include "engine/core/Log.h"
-#include "engine/runtime/Time.h"
 #include "engine/scene/Node.h"
 #include "foundation/numbers/MathEx.h"
-#include "sky/model/BodyId.h"
 #include "sky/model/Objects.h"
-#include "sky/model/SkyUtils.h"
 #include "sky/model/TimeManager.h"
 #include "sky/model/missions/MissionSolarObject.h"
 
@@ -44,36 +39,7 @@ namespace MathEx = MathLib::MathEx;
 namespace {
 
 constexpr double Pi = std::numbers::pi;
-
-// The whole solar system: nearest and farthest
-constexpr double SolarMin = 5e6, SolarMinFromPluto = 9e6, SolarMax = 2e7;
-constexpr double OrreryShrinks = 1000;
-constexpr double SunInRadii = 1.5;  // with room for the camera
-
-// Shares of the way in a frame
-constexpr double RealDistanceRubberStep = 0.6, TargetDistanceRubberStep = 0.4;
-// How far a pull goes beyond the limits, and when it asks for the next stage
-constexpr double SoftMin = 0.7, SoftMax = 2;
-constexpr double PullOut = 1.5, PullIn = 0.9f;
-constexpr double WheelPullOut = 1.06, WheelPullIn = 0.97;
-constexpr double RestAtLimit = 0.2;  // seconds
-constexpr double AtRest = 0.01;
-
-// Share of the screen's shorter side that an object fills on arrival
-constexpr double ArrivalSize = 0.7, LandedSize = 0.5;
 constexpr float OpeningTime = 3, InteriorTime = 1;  // seconds
-
-// Where the camera turns, beside the free place from which it looks at a constellation
-constexpr double FreeDistance = 1;
-// From a galaxy: the Sun stays far behind it.
-constexpr double DeepSkyMax = 2.5e7;
-
-constexpr float StartNear = 0.1f, LeastNear = 1e-6f, GreatestNear = 10;
-constexpr double NearShare = 0.1;  // of the way to the nearest surface
-
-bool IsNearly(double value, double target) {
-    return std::abs(value - target) / target < AtRest;
-}
 
 }  // namespace
 
@@ -81,26 +47,17 @@ void CameraManager::Describe(Engine::ClassBuilder<CameraManager>& c) {
     using M = CameraManager;
     c.FrameOrder(-780);
     c.Field("NoAnimation", &M::NoAnimation).Field("mouseEnabled", &M::mouseEnabled);
-    c.Field("MainCamera", &M::MainCamera).Field("GalaCamera", &M::GalaCamera);
+    c.Field("lens", &M::lens).Field("limits", &M::limits);
     c.Field("logFlight", &M::logFlight_);
-    c.Field("maxObjectSizeCoefForPlanetStage0", &M::maxObjectSizeCoefForPlanetStage0_);
-    c.Field("maxObjectSizeCoefForMoonStage0", &M::maxObjectSizeCoefForMoonStage0_);
-    c.Field("maxObjectSizeCoefForStage0", &M::maxObjectSizeCoefForStage0_);
-    c.Field("minObjectSizeCoefForStage0", &M::minObjectSizeCoefForStage0_);
-    c.Field("minObjectSizeCoefForStage0Stationar", &M::minObjectSizeCoefForStage0Stationar_);
-    c.Field("maxObjectSizeCoef", &M::maxObjectSizeCoef_);
-    c.Field("minObjectSizeCoef", &M::minObjectSizeCoef_);
-    c.Field("maxOrbitSizeCoef", &M::maxOrbitSizeCoef_);
-    c.Field("minOrbitSizeCoef", &M::minOrbitSizeCoef_);
 }
 
 CameraManager::CameraManager() : flight_(*this) {}
 
 void CameraManager::OnCreate() {
     flightHandler_ = flight_.flightUpdated.Add([this] { FollowFlight(); });
-    UpdateFOV();
+    lens.UpdateFOV();
     cameraControl = CameraControl::Init();
-    cameraControl->CameraDistanceFunc = [this] { return cameraDistance_; };
+    cameraControl->CameraDistanceFunc = [this] { return zoom_.Distance; };
     infoModeHandler_ = SceneLinks::Current().InfoModeChanged.Add(
         [this](const std::string& mode, Sky::IInfoObject* object) {
             OnInfoModeChanged(mode, object);
@@ -109,10 +66,6 @@ void CameraManager::OnCreate() {
 
 SkyViewerScript& CameraManager::Viewer() const {
     return *SkyCore::skyViewer;
-}
-
-double CameraManager::Fill(double radius, double share) const {
-    return radius / (Viewer().ShorterTan() * share);
 }
 
 Vector3D CameraManager::CameraPosition() {
@@ -127,110 +80,18 @@ QuaternionD CameraManager::CameraExtRotation() {
     return Viewer().ExtRotation();
 }
 
-// The limits of the distance
-
-double CameraManager::CalculateMinDistance(const FollowEntry& entry) {
-    SkyObject& object = *entry->SkyObj;
-    if (SkyObjectExtensions::IsConstellation(&object))
-        return FreeDistance;
-    const int stage = Viewer().ZoomStage(entry);
-    if (stage > 0) {
-        SkyObject& inner = *Viewer().GetObjectForStage(stage - 1)->SkyObj;
-        if (entry->Tag == TaggedSkyObject::Solar)
-            return (inner.id == Sky::BodyId::Pluto ? SolarMinFromPluto : SolarMin) /
-                   (States::isOrreryMode ? OrreryShrinks : 1);
-        if (entry->Tag == TaggedSkyObject::Star)
-            return DISTANCE_SUN_STAR_MIN;
-        const double orbit = Viewer().OrbitRadius(inner);
-        return orbit != 0 ? Fill(orbit, maxOrbitSizeCoef_ * 1.3f)
-                          : Fill(Viewer().SurfaceRadius(object), maxObjectSizeCoef_ * 0.7f);
-    }
-    auto* body = dynamic_cast<SolarObject*>(&object);
-    const float share = body && body->IsStationaryMission()      ? maxObjectSizeCoef_
-                        : &object == Sky::Objects::moon()        ? maxObjectSizeCoefForMoonStage0_
-                        : object.type() == SkyObjectType::Planet ? maxObjectSizeCoefForPlanetStage0_
-                                                                 : maxObjectSizeCoefForStage0_;
-    return Fill((body ? body->modelRadius : 1) * Viewer().SurfaceRadius(object), share);
-}
-
-double CameraManager::CalculateMaxDistance(const FollowEntry& entry) {
-    SkyObject& object = *entry->SkyObj;
-    if (SkyObjectExtensions::IsConstellation(&object))
-        return FreeDistance;
-    const int stage = Viewer().ZoomStage(entry);
-    if (stage > 0) {
-        if (entry->Tag == TaggedSkyObject::Solar)
-            return SolarMax / (States::isOrreryMode ? OrreryShrinks : 1);
-        if (entry->Tag == TaggedSkyObject::Star)
-            return DISTANCE_SUN_STAR_MAX;
-        const double orbit = Viewer().OrbitRadius(*Viewer().GetObjectForStage(stage - 1)->SkyObj);
-        return orbit != 0 ? Fill(orbit, maxOrbitSizeCoef_ * 0.7f)
-                          : Fill(Viewer().SurfaceRadius(object), maxObjectSizeCoef_ * 0.3f);
-    }
-    auto* body = dynamic_cast<SolarObject*>(&object);
-    if (const double moons = OutermostMoon(body); moons != 0)
-        return std::min(Fill(moons, minOrbitSizeCoef_), RoomBeforeSun(object));
-    const double radius = Viewer().SurfaceRadius(object);
-    if (object.type() == SkyObjectType::DeepSpace)
-        return std::min(Fill(radius, minObjectSizeCoefForStage0_), DeepSkyMax);
-    if (object.type() == SkyObjectType::Planet && object.id == Sky::BodyId::Pluto)
-        return 8 * Fill(radius, minObjectSizeCoefForStage0_);
-    const float share = !dynamic_cast<Sky::MissionSolarObject*>(body) ? minObjectSizeCoefForStage0_
-                        : body->IsStationaryMission() ? minObjectSizeCoefForStage0Stationar_
-                                                      : minObjectSizeCoef_;
-    return std::min(Fill((body ? body->modelRadius : 1) * radius, share), RoomBeforeSun(object));
-}
-
-double CameraManager::RoomBeforeSun(SkyObject& object) const {
-    constexpr double Unlimited = std::numeric_limits<double>::infinity();
-    SolarObject* sun = Sky::Objects::sun();
-    // Only the orrery brings planets so near to it.
-    if (!States::isOrreryMode || &object == sun || object.type() != SkyObjectType::Planet)
-        return Unlimited;
-    const double room = Vector3D::Distance(object.position, sun->position) -
-                        SunInRadii * Viewer().SurfaceRadius(*sun);
-    return room > Fill(Viewer().SurfaceRadius(object), ArrivalSize) ? room : Unlimited;
-}
-
-double CameraManager::OutermostMoon(const SolarObject* body) const {
-    double farthest = 0;
-    for (SolarObject* moon : SkyCore::solar->GetMoons(body)) {
-        const double orbit =
-            moon->type() == SkyObjectType::Planet ? Viewer().OrbitRadius(*moon) : 0;
-        if (std::isfinite(orbit))
-            farthest = std::max(farthest, orbit);
-    }
-    return farthest;
-}
-
 void CameraManager::UpdateCameraDistances(const FollowEntry& newEntry, bool withRecalc) {
-    if (newEntry) {
-        MinDistance = CalculateMinDistance(newEntry);
-        MaxDistance = CalculateMaxDistance(newEntry);
-    }
-    // Around a body that a selected spacecraft belongs to, the limits follow the spacecraft.
-    const FollowEntry& entry = newEntry ? newEntry : Viewer().FollowTaggedObject();
-    SkyObject* selected = SkyCore::selection->SelectedObject();
-    if (!entry || !selected || selected->type() != SkyObjectType::Mission ||
-        entry->Tag == TaggedSkyObject::Solar || entry->Tag == TaggedSkyObject::Star ||
-        Viewer().ZoomStage(entry) == 0)
+    if (newEntry)
+        limits.Set({limits.CalculateMinDistance(newEntry), limits.CalculateMaxDistance(newEntry)});
+    const std::optional<CameraLimits::Range> around =
+        limits.AroundSpacecraft(newEntry ? newEntry : Viewer().FollowTaggedObject());
+    if (!around)
         return;
-    const double orbit = Viewer().OrbitRadius(*selected);
-    const double min = Fill(orbit, maxOrbitSizeCoef_ * 1.3f);
-    const double max = Fill(orbit, maxOrbitSizeCoef_ * 0.7f);
     if (withRecalc) {
-        const auto carryOver = [&](double distance) {
-            if (distance > MaxDistance)
-                return max * distance / MaxDistance;
-            if (distance < MinDistance)
-                return min * distance / MinDistance;
-            return MathEx::RemapToRange(distance, MinDistance, MaxDistance, min, max);
-        };
-        cameraDistance_ = carryOver(cameraDistance_);
-        targetCameraDistance_ = carryOver(targetCameraDistance_);
+        zoom_.Distance = limits.CarryOver(zoom_.Distance, *around);
+        zoom_.TargetDistance = limits.CarryOver(zoom_.TargetDistance, *around);
     }
-    MinDistance = min;
-    MaxDistance = max;
+    limits.Set(*around);
 }
 
 // The frame
@@ -240,8 +101,6 @@ void CameraManager::OnFrame() {
     if (!followed)
         return;
     const bool flying = Flying();
-    if (cameraControl->Busy() && !flying)
-        screenTouched_ = true;
     if (!flying)
         FitToScreen();
     UpdateCameraDistances(nullptr, true);
@@ -251,8 +110,7 @@ void CameraManager::OnFrame() {
     if (flying) {
         FollowFlight();
     } else {
-        ZoomByFinger();
-        LeaveByWheel();
+        Viewer().followStageDelta = zoom_.Update(*cameraControl, limits);
         if (SkyObjectExtensions::IsConstellation(followed)) {
             LookAround(*followed);
         } else {
@@ -276,9 +134,7 @@ void CameraManager::FitToScreen() {
         return;
     // The screen was turned: the body glides to its old share of it.
     UpdateCameraDistances(entry, false);
-    targetCameraDistance_ *= old / share;
-    // Beyond a limit that has just moved, nobody asked for the next stage.
-    stageUpAvailable_ = stageDownAvailable_ = false;
+    zoom_.ScaleTarget(old / share);
 }
 
 void CameraManager::UpdateMouseControl() {
@@ -290,58 +146,11 @@ void CameraManager::UpdateMouseControl() {
         cameraControl->Release();
 }
 
-void CameraManager::ZoomByFinger() {
-    targetCameraDistance_ *= cameraControl->CurrentDistanceCoef;
-    // The wheel shows that there is a limit, but pulls no further.
-    if (cameraControl->Busy() && !cameraControl->touched)
-        targetCameraDistance_ = MathEx::clamp(targetCameraDistance_, WheelPullIn * MinDistance,
-                                              WheelPullOut * MaxDistance);
-    const double wanted = MathEx::ClampRubber(targetCameraDistance_, MinDistance, MaxDistance,
-                                              SoftMin * MinDistance, SoftMax * MaxDistance);
-    cameraDistance_ = std::lerp(cameraDistance_, wanted, RealDistanceRubberStep);
-    if (cameraControl->Busy())
-        return;
-    if (screenTouched_)
-        RequestStage();
-    targetCameraDistance_ = std::lerp(
-        targetCameraDistance_, MathEx::clamp(targetCameraDistance_, MinDistance, MaxDistance),
-        TargetDistanceRubberStep);
-    // The next stage is only offered after a rest at the limit.
-    if (IsNearly(cameraDistance_, targetCameraDistance_)) {
-        stageUpAvailable_ = IsNearly(cameraDistance_, MaxDistance);
-        stageDownAvailable_ = IsNearly(cameraDistance_, MinDistance);
-    }
-}
-
-void CameraManager::RequestStage() {
-    if (cameraDistance_ > PullOut * MaxDistance && stageUpAvailable_)
-        Viewer().followStageDelta = 1;
-    else if (cameraDistance_ < PullIn * MinDistance && stageDownAvailable_)
-        Viewer().followStageDelta = -1;
-}
-
-void CameraManager::LeaveByWheel() {
-    const double notches = cameraControl->NewNotches();
-    const bool isFar = cameraDistance_ > (1 - AtRest) * MaxDistance;
-    const bool isNear = cameraDistance_ < (1 + AtRest) * MinDistance;
-    timeAtLimit_ = isFar || isNear ? timeAtLimit_ + Engine::Time::Delta() : 0;
-    if (timeAtLimit_ == 0 || notches * notchesAtLimit_ < 0)
-        notchesAtLimit_ = 0;
-    // A turn that has just brought the camera here ends here.
-    if (timeAtLimit_ < RestAtLimit || !(notches < 0 ? isFar : isNear))
-        return;
-    notchesAtLimit_ += notches;
-    if (std::abs(notchesAtLimit_) < 2)
-        return;
-    Viewer().followStageDelta = notchesAtLimit_ < 0 ? 1 : -1;
-    notchesAtLimit_ = timeAtLimit_ = 0;
-}
-
 void CameraManager::FollowFlight() {
     const QuaternionD rotation = flight_.LookRotation(), extRotation = flight_.LookExtRotation();
-    cameraDistance_ = flight_.LookDistance();
+    zoom_.Distance = flight_.LookDistance();
     const Vector3D toObject = QuaternionD::Inverse(extRotation) * rotation * Vector3D::forward;
-    Viewer().SetPosition(flight_.LookPoint() - toObject * cameraDistance_);
+    Viewer().SetPosition(flight_.LookPoint() - toObject * zoom_.Distance);
     Viewer().SetRotation(rotation);
     Viewer().SetExtRotation(extRotation);
     relativePosition_ = DirectionFrom(*Viewer().FollowObject());
@@ -368,10 +177,10 @@ void CameraManager::MoveAround(SkyObject& object) {
         turn = GroundView::KeepOverHorizon(wanted, zenith, atLaunch, cameraControl->Busy()) * turn;
     }
     turn = GroundView::KeepOutOfGround(object, curJD_, (turn * relativePosition_).normalized(),
-                                       cameraDistance_, Viewer()) *
+                                       zoom_.Distance, Viewer()) *
            turn;
     relativePosition_ = (turn * relativePosition_).normalized();
-    Viewer().SetPosition(object.position + relativePosition_ * cameraDistance_);
+    Viewer().SetPosition(object.position + relativePosition_ * zoom_.Distance);
     Viewer().SetRotation(turn * Viewer().Rotation());
 }
 
@@ -379,7 +188,7 @@ void CameraManager::LookAround(const SkyObject& place) {
     Viewer().SetRotation(cameraControl->ExtRotation() * Viewer().Rotation());
     Viewer().SetExtRotation(QuaternionD::identity);
     relativePosition_ = -Viewer().Forward();
-    Viewer().SetPosition(place.position + relativePosition_ * cameraDistance_);
+    Viewer().SetPosition(place.position + relativePosition_ * zoom_.Distance);
 }
 
 QuaternionD CameraManager::OwnMotion(SkyObject& object) const {
@@ -404,23 +213,23 @@ QuaternionD CameraManager::OwnMotion(SkyObject& object) const {
 
 void CameraManager::PlaceCamera() {
     SkyViewerScript& viewer = Viewer();
-    MainCamera->GetNode()->SetLocalPosition(static_cast<Engine::Vector3>(viewer.Position()));
+    lens.MainCamera->GetNode()->SetLocalPosition(static_cast<Engine::Vector3>(viewer.Position()));
     // What was measured before the camera moved is of no use for those who draw.
     viewer.InvalidateCaches();
 
     if (SkyObjectExtensions::IsConstellation(viewer.FollowObject())) {
-        SetZNear(StartNear);
+        lens.SetZNear(CameraLens::StartNear);
         return;
     }
     SkyObject* tracked = viewer.TrackedObject();
-    double toSurface = cameraDistance_ - viewer.SurfaceRadius(*viewer.FollowObject());
+    double toSurface = zoom_.Distance - viewer.SurfaceRadius(*viewer.FollowObject());
     if (toSurface < 0 && tracked)
-        toSurface = cameraDistance_ - viewer.SurfaceRadius(*tracked);
+        toSurface = zoom_.Distance - viewer.SurfaceRadius(*tracked);
     if (SkyObject* selected = SkyCore::selection->SelectedObject()) {
         const double distance = Vector3D::Distance(viewer.Position(), selected->position);
         toSurface = std::min(toSurface, std::abs(distance - viewer.SurfaceRadius(*selected)));
     }
-    SetZNear(std::clamp(static_cast<float>(toSurface * NearShare), LeastNear, GreatestNear));
+    lens.FitToSurface(toSurface);
 }
 
 // Flights
@@ -430,21 +239,17 @@ void CameraManager::ChangeCameraOnUpdateFollowObject(const FollowEntry& previous
     SkyObject& object = *entry->SkyObj;
     if (NoAnimation)
         flight_.StopAnimation();
-    screenTouched_ = false;
+    zoom_.Begin();
     UpdateCameraDistances(entry, false);
     relativePosition_ = DirectionFrom(object);
     if (!onSelection) {
         OnZoomChanged(previous, entry);
     } else {
-        const bool isLanded = SkyObjectExtensions::IsStationarSolarObject(&object, Sky::ShownJD());
-        targetCameraDistance_ =
-            SkyObjectExtensions::IsConstellation(&object)
-                ? FreeDistance
-                : Fill(Viewer().SurfaceRadius(object), isLanded ? LandedSize : ArrivalSize);
+        zoom_.TargetDistance = CameraLimits::ViewingDistance(object);
         if (previous)
-            FocusRoute(*this, *previous->SkyObj, object, targetCameraDistance_).Plan();
+            FocusRoute(*this, *previous->SkyObj, object, zoom_.TargetDistance).Plan();
         else
-            flight_.SetAnimation(nullptr, &object, targetCameraDistance_, {}, OpeningTime);
+            flight_.SetAnimation(nullptr, &object, zoom_.TargetDistance, {}, OpeningTime);
     }
     TuneFlightFinalizer(onSelection);
 }
@@ -458,8 +263,8 @@ void CameraManager::OnZoomChanged(const FollowEntry& previous, const FollowEntry
                                       from.name, oldStage, to.name, stage,
                                       inwards ? "child" : "parent"));
     // The inner stage begins where it is farthest, the outer one where it is nearest.
-    targetCameraDistance_ = inwards ? MaxDistance : MinDistance;
-    StageRoute route(*this, from, to, targetCameraDistance_);
+    zoom_.TargetDistance = inwards ? limits.MaxDistance : limits.MinDistance;
+    StageRoute route(*this, from, to, zoom_.TargetDistance);
     if (inwards)
         route.FlyInwards(stage);
     else
@@ -487,8 +292,8 @@ void CameraManager::OnInfoModeChanged(const std::string& mode, Sky::IInfoObject*
     const QuaternionD view = selected->tag() == "Santa"
                                  ? turn(-90, Vector3D::left) * turn(180, Vector3D::up) * rotation
                                  : turn(20, Vector3D::up) * turn(-40, Vector3D::right) * rotation;
-    targetCameraDistance_ = Fill(Viewer().SurfaceRadius(*selected), ArrivalSize);
-    flight_.SetAnimation(followed, selected, targetCameraDistance_, view, InteriorTime);
+    zoom_.TargetDistance = CameraLimits::ViewingDistance(*selected);
+    flight_.SetAnimation(followed, selected, zoom_.TargetDistance, view, InteriorTime);
     TuneFlightFinalizer(false);
 }
 
@@ -514,19 +319,19 @@ void CameraManager::FixCamera(std::optional<double> fixDistance,
     if (fixRotation)
         viewer.SetRotation(*fixRotation);
     if (fixDistance)
-        cameraDistance_ = *fixDistance;
+        zoom_.Distance = *fixDistance;
     const bool isFixed = fixDistance || fixRotation || stopAnimation;
     if (isFixed)
         flight_.StopAnimation();
     UpdateCameraDistances(viewer.FollowTaggedObject(), false);
     // No zoom stage fits to a place farther away.
-    const bool isTooFar = cameraDistance_ > MaxDistance;
+    const bool isTooFar = zoom_.Distance > limits.MaxDistance;
     if (isTooFar)
-        cameraDistance_ = MaxDistance;
-    targetCameraDistance_ = cameraDistance_;
+        zoom_.Distance = limits.MaxDistance;
+    zoom_.TargetDistance = zoom_.Distance;
     relativePosition_ = -viewer.Forward();
     if (isFixed || isTooFar)
-        viewer.SetPosition(viewer.FollowObject()->position + relativePosition_ * cameraDistance_);
+        viewer.SetPosition(viewer.FollowObject()->position + relativePosition_ * zoom_.Distance);
     viewer.InvalidateCaches();
     prevJD_ = Sky::ShownJD();
 }
@@ -542,28 +347,29 @@ void CameraManager::ChangeCameraOnOrreryProgress(const FollowEntry& entry,
     }
     viewer.InvalidateCaches();
     SkyObject& object = *entry->SkyObj;
-    const double oldDistance = cameraDistance_;
-    const double place = MathEx::clamp01((oldDistance - MinDistance) / (MaxDistance - MinDistance));
+    const double oldDistance = zoom_.Distance;
+    const double place = MathEx::clamp01((oldDistance - limits.MinDistance) /
+                                         (limits.MaxDistance - limits.MinDistance));
     UpdateCameraDistances(entry, true);
-    cameraDistance_ = std::lerp(MinDistance, MaxDistance, place);
+    zoom_.Distance = std::lerp(limits.MinDistance, limits.MaxDistance, place);
     // The selected body keeps its size on the screen.
     if (dynamic_cast<SolarObject*>(&object) && viewer.ZoomStage(entry) == 0 &&
         previousSurfaceRadius > 0)
-        cameraDistance_ = oldDistance * viewer.GetSurfaceRadius(&object) / previousSurfaceRadius;
-    cameraDistance_ = MathEx::clamp(cameraDistance_, MinDistance, MaxDistance);
-    targetCameraDistance_ = cameraDistance_;
+        zoom_.Distance = oldDistance * viewer.GetSurfaceRadius(&object) / previousSurfaceRadius;
+    zoom_.Distance = MathEx::clamp(zoom_.Distance, limits.MinDistance, limits.MaxDistance);
+    zoom_.TargetDistance = zoom_.Distance;
     sunMayCover_ = true;
-    viewer.SetPosition(viewer.FollowObject()->position + relativePosition_ * cameraDistance_);
+    viewer.SetPosition(viewer.FollowObject()->position + relativePosition_ * zoom_.Distance);
 }
 
 bool CameraManager::LookPastSun(const SkyObject& object) {
     constexpr double Step = 0.15, Enough = 0.01;
-    SolarObject* sun = Sky::Objects::sun();
+    const SolarObject* sun = Sky::Objects::sun();
     const Vector3D toSun = sun->position - object.position;
     const double distance = toSun.magnitude();
-    const double radius = SunInRadii * Viewer().SurfaceRadius(*sun);
+    const double radius = CameraLimits::SunRadius();
     if (&object == sun || SkyObjectExtensions::IsBeyondPlanets(&object) ||
-        cameraDistance_ < distance - radius)
+        zoom_.Distance < distance - radius)
         return false;
     const Vector3D towards = toSun / distance;
     const double needed = std::asin(std::min(1.0, radius / distance));
@@ -575,7 +381,7 @@ bool CameraManager::LookPastSun(const SkyObject& object) {
         axis = Viewer().Up();
     const QuaternionD turn = QuaternionD::AngleAxis(Step * (needed - angle), axis.normalized());
     relativePosition_ = (turn * relativePosition_).normalized();
-    Viewer().SetPosition(object.position + relativePosition_ * cameraDistance_);
+    Viewer().SetPosition(object.position + relativePosition_ * zoom_.Distance);
     Viewer().SetRotation(turn * Viewer().Rotation());
     return true;
 }
@@ -598,52 +404,6 @@ void CameraManager::TrajectorySwitch(SkyObject* previous, SkyObject* object) {
         States::isOrbits && previous && previous->type() == SkyObjectType::Planet;
     if (previous && previous->TrajectoryObject && !keepsLine)
         links.HideTrajectory(*previous->TrajectoryObject);
-}
-
-// Projection
-
-void CameraManager::UpdateFOV() {
-    Tangent = std::tan(MainCamera->FieldOfView() * 0.017453292f * 0.5f);
-    InverseTangent = 1 / Tangent;
-    SetZNear(StartNear);
-}
-
-void CameraManager::SetZNear(float zNear) {
-    const float aspect = static_cast<float>(MainCamera->PixelWidth()) /
-                         static_cast<float>(std::max(MainCamera->PixelHeight(), 1));
-    const float height = Tangent * zNear * 2;
-    const float far = zNear > 0.01f ? 1e14f : 1e10f;
-    UpdateCameraView(*MainCamera, GetInfiniteMatrix(height * aspect, height, zNear), zNear, far);
-    zNear_ = zNear;
-}
-
-Engine::Matrix4x4 CameraManager::GetInfiniteMatrix(float width, float height, float near) {
-    Engine::Matrix4x4 m;
-    m.m00 = 2 * near / width;
-    m.m11 = 2 * near / height;
-    m.m22 = -1;
-    m.m23 = -2 * near;
-    m.m32 = -1;
-    return m;
-}
-
-void CameraManager::UpdateCameraView(Engine::Camera& camera, const Engine::Matrix4x4& matrix,
-                                     float zNear, float zFar) {
-    camera.SetProjectionMatrix(matrix);
-    camera.SetNear(zNear);
-    camera.SetFar(zFar);
-}
-
-void CameraManager::SetFieldOfView(float degrees) {
-    MainCamera->SetFieldOfView(degrees);
-    if (GalaCamera)
-        GalaCamera->SetFieldOfView(degrees);
-}
-
-void CameraManager::SetCamerasRotation(const Engine::Quaternion& rotation) {
-    MainCamera->GetNode()->SetRotation(rotation);
-    if (GalaCamera)
-        GalaCamera->GetNode()->SetRotation(rotation);
 }
 
 }  // namespace Corvane::Kelvara2

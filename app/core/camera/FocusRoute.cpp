@@ -64,7 +64,7 @@ void FocusRoute::Leg(SkyObject& from, SkyObject& to, double distance, const Rota
 }
 
 double FocusRoute::Fill(SkyObject& object, double share) const {
-    return camera_.Fill(viewer_.SurfaceRadius(object), share);
+    return CameraLimits::Fill(viewer_.SurfaceRadius(object), share);
 }
 
 void FocusRoute::Trace(const char* line) const {
@@ -184,7 +184,7 @@ void FocusRoute::FlyOver(SkyObject& middle, const SkyObject& end, const Vector3D
                                    viewer_.SurfaceRadius(middle)});
     const Vector3D between = (Direction(middle, to_) + Direction(middle, *at_)).normalized();
     Trace("FlightAnimation 3");
-    Leg(*at_, middle, camera_.FillWithOrbit(reach), ViewRotation(down, between));
+    Leg(*at_, middle, camera_.limits.FillWithOrbit(reach), ViewRotation(down, between));
     camera_.Flight().SetAnimationEndAction([target = &to_] {
         auto& time = SkyCore::selection->targetSelectTime;
         if (!time)

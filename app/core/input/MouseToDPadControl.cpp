@@ -19,8 +19,8 @@ namespace Hardware = Interface::HardwareInputManager;
 
 namespace {
 
-constexpr float MoveCoef = 0.2f;         // share of the screen
-constexpr float OnEndCoef = 0.5f;        // of that way, when the finger leaves
+constexpr float MoveCoef = 0.2f;          // share of the screen
+constexpr float OnEndCoef = 0.5f;         // of that way, when the finger leaves
 constexpr float OnRepeatMoveCoef = 1.2f;  // of that way, taken by each press
 
 }  // namespace
@@ -44,8 +44,8 @@ bool MouseToDPadControl::Press(Vector2 threshold, bool onlyOnce) {
     if (!isLevel && !isUpright)
         return false;
     const float length = isLevel ? way.x : way.y, least = isLevel ? threshold.x : threshold.y;
-    const DPad direction = isLevel ? (length > 0 ? DPad::Right : DPad::Left)
-                                   : (length > 0 ? DPad::Up : DPad::Down);
+    const DPad direction =
+        isLevel ? (length > 0 ? DPad::Right : DPad::Left) : (length > 0 ? DPad::Up : DPad::Down);
     bool hasPressed = false;
     for (float rest = std::abs(length); rest > least && !(onlyOnce && hasPressed);
          rest -= least * OnRepeatMoveCoef) {

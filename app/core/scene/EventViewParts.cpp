@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "app/core/camera/CameraLimits.h"
 #include "app/core/camera/ViewRotation.h"
 #include "app/core/scene/IMainScreen.h"
 #include "app/core/scene/SkyCore.h"
@@ -34,7 +35,7 @@ Vector3D Direction(SkyObject* from, SkyObject* to, double jd) {
 }
 
 double Fill(double radius, double share) {
-    return radius / (share * SkyCore::skyViewer->ShorterTan());
+    return CameraLimits::Fill(radius, share);
 }
 
 void SetOrreryMode(bool on) {

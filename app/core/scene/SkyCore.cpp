@@ -20,6 +20,7 @@
 #include "app/core/time/KelvaraTimeManager.h"
 #include "app/core/viewer/SkyObjectExtensions.h"
 #include "app/core/viewer/SkyViewerScript.h"
+#include "astronomy/frames/AstroConstants.h"
 #include "engine/core/Errors.h"
 #include "engine/core/Log.h"
 #include "engine/render/Shader.h"
@@ -119,7 +120,7 @@ bool IsSunPoint() {
         return true;
     return followed->SkyObj == Objects::sun() &&
            SkyCore::skyViewer->cameraManager->CameraDistance() >=
-               CameraManager::DISTANCE_SUN_STAR_MIN;
+               CameraLimits::DISTANCE_SUN_STAR_MIN;
 }
 
 /// Whether spacecraft and satellites move: the full orrery doesn't show them.
@@ -179,6 +180,10 @@ void SkyCore::SetUp() {
     ConnectCalendar();
     SetShaderDefaults();
     navigator = std::make_shared<Navigator>();
+    // Nobody has said where he stands: figures are those for the Earth's centre, as almanacs have
+    // them.
+    navigator->GetObserver()->SetCurrentLocation(
+        {.Altitude = -1000 * Astronomy::AstroConstants::EarthRadiusKM});
     navigator->jd = KelvaraTimeManager::Instance().JD();
     Sky::Trajectory::AppearingViaAlpha = true;
     FindSceneParts();
@@ -220,7 +225,7 @@ void SkyCore::FillCatalogue() {
 
 void SkyCore::InstallSkyHooks() {
     Sky::SkySceneObject::getSorter() = [] {
-        return skyViewer->cameraManager->MainCamera->GetNode()->Get<Sky::TransparentSorter>();
+        return skyViewer->cameraManager->lens.MainCamera->GetNode()->Get<Sky::TransparentSorter>();
     };
 
     Sky::SkyCoreBase& sky = Sky::SkyCoreBase::Instance();
@@ -396,12 +401,12 @@ void SkyCore::BreakInitialFlight() {
         return;
     Instance->SetInitialFlight(false);
     CameraManager& camera = *skyViewer->cameraManager;
-    if (camera.CameraDistance() > CameraManager::DISTANCE_SUN_STAR_MIN)
+    if (camera.CameraDistance() > CameraLimits::DISTANCE_SUN_STAR_MIN)
         skyViewer->UpdateFollowedObject(1);
     camera.FixCamera({}, {}, true);
     // Between the Sun's limit and the distance from which it is a star no stage would fit.
-    if (camera.CameraDistance() > camera.MaxDistance)
-        camera.FixCamera(camera.MaxDistance, {}, true);
+    if (camera.CameraDistance() > camera.limits.MaxDistance)
+        camera.FixCamera(camera.limits.MaxDistance, {}, true);
 }
 
 void SkyCore::SelectEarth() {

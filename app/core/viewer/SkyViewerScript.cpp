@@ -113,7 +113,7 @@ void SkyViewerScript::Init() {
 
 void SkyViewerScript::OnFrame() {
     SetUniversalFieldOfView(FieldOfView());
-    cameraManager->UpdateFOV();
+    cameraManager->lens.UpdateFOV();
 }
 
 // What the camera follows
@@ -201,7 +201,7 @@ void SkyViewerScript::MoveStars() const {
 void SkyViewerScript::SetRotation(const QuaternionD& rotation) {
     rotation_ = rotation.normalized();
     direction_ = rotation_ * Vector3D::forward;
-    cameraManager->SetCamerasRotation(static_cast<Engine::Quaternion>(rotation_));
+    cameraManager->lens.SetCamerasRotation(static_cast<Engine::Quaternion>(rotation_));
 }
 
 void SkyViewerScript::SetExtRotation(const QuaternionD& rotation) {
@@ -224,34 +224,34 @@ void SkyViewerScript::UpdateFOV(float fieldOfView) {
     universalCos_ = std::cos(HalfAngle(universalFov_));
     universalTan_ = std::tan(HalfAngle(universalFov_));
     tan_ = std::tan(HalfAngle(fieldOfView));
-    cameraManager->SetFieldOfView(fieldOfView);
+    cameraManager->lens.SetFieldOfView(fieldOfView);
 }
 
 double SkyViewerScript::ShorterTan() {
     constexpr double Narrowest = 0.25;  // Narrower windows show a part.
-    const Engine::Camera& camera = *cameraManager->MainCamera;
+    const Engine::Camera& camera = *cameraManager->lens.MainCamera;
     const double aspect = double(camera.PixelWidth()) / std::max(camera.PixelHeight(), 1);
     return tan_ * MathEx::clamp(aspect, Narrowest, 1);
 }
 
 float SkyViewerScript::FieldOfView() {
-    return cameraManager->MainCamera->FieldOfView();
+    return cameraManager->lens.MainCamera->FieldOfView();
 }
 
 double SkyViewerScript::Near() {
-    return cameraManager->MainCamera->Near();
+    return cameraManager->lens.MainCamera->Near();
 }
 
 double SkyViewerScript::Far() {
-    return cameraManager->MainCamera->Far();
+    return cameraManager->lens.MainCamera->Far();
 }
 
 float SkyViewerScript::Height() {
-    return static_cast<float>(cameraManager->MainCamera->PixelHeight());
+    return static_cast<float>(cameraManager->lens.MainCamera->PixelHeight());
 }
 
 float SkyViewerScript::UniversalHeight() {
-    const Engine::Camera& camera = *cameraManager->MainCamera;
+    const Engine::Camera& camera = *cameraManager->lens.MainCamera;
     return static_cast<float>(std::max(camera.PixelHeight(), camera.PixelWidth()));
 }
 

@@ -26,6 +26,7 @@
 #include "foundation/device/Paths.h"
 #include "resources/net/InternetChecker.h"
 #include "services/online/PictureProvider.h"
+#include "sky/model/FormatUtils.h"
 #include "sky/model/IInfoObject.h"
 #include "sky/model/Objects.h"
 #include "sky/model/SolarObject.h"
@@ -91,11 +92,6 @@ std::vector<std::string> ReadFigureKeys(const std::string& kind) {
     for (std::string line; std::getline(lines, line) && !line.empty();)
         keys.push_back(line);
     return keys;
-}
-
-/// Empty, "-" or "---".
-bool IsUnknown(std::string_view value) {
-    return value.find_first_not_of('-') == value.npos;
 }
 
 SkyObject* FindByTag(SkyObjectType type, const std::string& tag) {
@@ -250,7 +246,7 @@ bool InfoProvider::IsInfoItemAvailable(std::string_view identifier) const {
     if (identifier == "Wiki")
         return !wikiUrlString.empty() &&
                Reachability::NetworkReachability() != Engine::NetworkReachability::None;
-    return false;  // "Atlas" too: there is no map of names yet
+    return false;  // "Atlas" too: places have their names on the world itself.
 }
 
 bool InfoProvider::HasImagesInInfographics() const {
@@ -282,7 +278,7 @@ void InfoProvider::UpdateFigures() {
     for (const std::string& key : ReadFigureKeys(*kind)) {
         const auto value =
             iObject_->GetValueForKey(key, Sky::ShownJD(), *Objects::sun(), *SkyCore::navigator);
-        if (!value || IsUnknown(*value))
+        if (!value || Sky::FormatUtils::IsUnknown(*value))
             continue;
         figuresKeys.push_back(key);
         figuresValues.push_back(*value);

@@ -122,9 +122,8 @@ void InfoSlider::Reset() {
     begin_ = end_ = PositionOf(state_);
 }
 
-void InfoSlider::SetLengths(float slider, float strip) {
-    length_ = slider;
-    strip_ = strip;
+void InfoSlider::SetLength(float length) {
+    length_ = length;
     begin_ = end_ = PositionOf(state_);
 }
 
@@ -145,7 +144,7 @@ bool InfoSlider::IsOpenOrOpening() const {
 
 float InfoSlider::PositionOf(SliderState state) const {
     const SliderState end = EndOf(state);
-    return end == OPENED ? 0 : end == CLOSED ? strip_ - length_ : -length_;
+    return end == OPENED ? 0 : end == CLOSED ? ButtonStrip - length_ : -length_;
 }
 
 float InfoSlider::Position() const {

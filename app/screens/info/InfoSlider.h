@@ -28,6 +28,7 @@ enum class SliderState : int32_t {
 class InfoSlider {
 public:
     static constexpr float MoveTime = 0.3f;  // seconds
+    static constexpr float ButtonStrip = 42;
 
     enum class Event {
         Open,
@@ -44,9 +45,8 @@ public:
     void Handle(Event event, bool animated = true);
     /// For another object: hidden, with facts.
     void Reset();
-    /// Of the slider and of the strip with its button, along the axis. A move that is on its way
-    /// ends at once.
-    void SetLengths(float slider, float strip);
+    /// Along the axis, with the strip. A move that is on its way ends at once.
+    void SetLength(float length);
     void Update(float seconds);
 
     SliderState State() const { return state_; }
@@ -79,7 +79,7 @@ private:
     std::vector<Step> steps_;  // that are left, the next one last
     bool isAnimated_ = true;
     bool isChangingSection_ = false;
-    float length_ = 0, strip_ = 0;
+    float length_ = 0;
     float begin_ = 0, end_ = 0;
     MathLib::AnimatedFloat move_, facts_;
 };

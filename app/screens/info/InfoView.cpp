@@ -3,30 +3,23 @@
 #include "app/core/scene/SkyCore.h"
 #include "app/core/selection/SelectionScript.h"
 #include "app/core/state/States.h"
+#include "app/screens/info/MissionView.h"
 #include "app/screens/info/TableList.h"
 #include "app/screens/info/TextList.h"
-#include "app/screens/info/MissionView.h"
 #include "app/screens/main_screen/InterfaceScript.h"
-#include "engine/assets/Template.h"
-#include "engine/runtime/Time.h"
 #include "engine/scene/Node.h"
-#include "foundation/Utils.h"
-#include "foundation/device/Audio.h"
 #include "foundation/device/LaterServices.h"
 #include "services/online/PictureProvider.h"
 #include "ui/toolkit/controls/ControlExtensions.h"
 #include "ui/toolkit/controls/Styles.h"
 #include "ui/toolkit/controls/UIUtils.h"
-#include "ui/toolkit/widgets/ClippingPanel.h"
 
 namespace Corvane::Kelvara2 {
 
 using Interface::anchor;
 using Interface::Button;
 using Interface::Control;
-using Interface::ListControl;
 using Interface::ControlExtensions::GetChild;
-using Interface::UIUtils::MakeStyled;
 using MathLib::Curve;
 
 ENGINE_REGISTER(Corvane::Kelvara2::InfoView, "Corvane.Kelvara2.InfoView")
@@ -61,9 +54,6 @@ constexpr ViewName ViewNames[] = {{"MenuInfographics", "InfographicsList"},
                                   {"MenuGallery", "GalleryList"},
                                   {"MenuWiki", "WebWiki"}};
 
-constexpr const char* Shadow = "Templates/Interface/PanelShadow";
-constexpr const char* ShadowVertical = "Templates/Interface/PanelShadowVertical";
-
 }  // namespace
 
 // --- Set-up ---
@@ -74,10 +64,13 @@ void InfoView::OnCreate() {
     if (!isWhole_)
         return;
     FindViews();
-    AddShadows();
-    FollowButtons();
     FollowLists();
     MakeBigGallery();
+    menu_.Init(*menuPanel, *menuScrollView, menuPanelFadeIcons.Get());
+    menu_.OnTap = [this](const std::string& name) { OnButtonClick(name); };
+    strips_.Init(factView.Get(), factText.Get(), rateView.Get());
+    strips_.OnRated = [this] { UpdateOnEnabled(false); };
+    slideButton_->OnButtonClick.Set([this](Button&) { slider_.Handle(InfoSlider::Event::Toggle); });
     slider_.ShowSection = [this] { UpdateSliderActiveView(); };
     infoProvider_.Init(onInfoItemOpen_);
     subscriptions_.push_back(infoProvider_.PopulateGallery.Add([this] { PopulateGallery(); }));
@@ -110,8 +103,6 @@ bool InfoView::FindParts() {
         return false;
     }
     slideButtonView_->DesignSize = {};
-    menuLandscape_ = GetChild<Control>(*menuPanel, "BackViewLandscape");
-    menuPortrait_ = GetChild<Control>(*menuPanel, "BackViewPortrait");
     sliderLandscape_ = GetChild<Control>(*sliderPanel_, "BackViewLandscape");
     sliderPortrait_ = GetChild<Control>(*sliderPanel_, "BackViewPortrait");
     return true;
@@ -137,43 +128,6 @@ void InfoView::FindViews() {
         interior->SetOwnerButtonClick([this](const std::string& name) { OnButtonClick(name); });
         interior->SetProvider(infoProvider_);
     }
-}
-
-void InfoView::AddShadows() {
-    const auto add = [](const Engine::Ref<Control>& ground, const char* shadow) -> Control* {
-        if (!ground)
-            return nullptr;
-        auto* control = MakeStyled<Control>(shadow);
-        control->GetNode()->SetParent(ground->GetNode(), false);
-        control->GetNode()->SetLocalPosition({0, 0, 100});
-        Utils::SetLayerRecursively(control->GetNode(), ground->GetNode()->Layer());
-        return control;
-    };
-    add(menuLandscape_, Shadow);
-    add(menuPortrait_, ShadowVertical);
-    factShadow_ = add(factView, ShadowVertical);
-    if (!factShadow_)
-        return;
-    factShadow_->GetNode()->SetLocalRotation(Engine::Quaternion::Euler(0, 0, 180));
-    factShadow_->Anchor = {anchor::BOTH_SIDE, anchor::MAX_SIDE};
-    factShadow_->BorderMax.y = std::exchange(factShadow_->BorderMin.y, 0);
-}
-
-void InfoView::FollowButtons() {
-    slideButton_->OnButtonClick.Set([this](Button&) { slider_.Handle(InfoSlider::Event::Toggle); });
-    for (Control* row : MenuRows())
-        if (auto* button = dynamic_cast<Button*>(row))
-            subscriptions_.push_back(button->OnButtonClick.Add([this](Button& sender) {
-                Audio::PlayClick();
-                OnButtonClick(sender.GetNode()->Name());
-            }));
-    if (auto* facts = factView ? GetChild<Button>(*factView, "Button") : nullptr)
-        subscriptions_.push_back(facts->OnButtonClick.Add([this](Button&) {
-            if (factText)
-                factText->SetText(infoProvider_.GetFact());
-        }));
-    if (auto* rate = dynamic_cast<IInfoRateStrip*>(rateView.Get()))
-        subscriptions_.push_back(rate->OnSubmit().Add([this] { UpdateOnEnabled(false); }));
 }
 
 /// A tap on what one reads closes the slider.
@@ -226,9 +180,7 @@ void InfoView::FollowSelection() {
     subscriptions_.push_back(SkyCore::selection->UpdateSelection.Add([this] {
         if (!IsOpened() && !(screen_ && screen_->IsInfo))
             return;
-        if (auto* rate = dynamic_cast<IInfoRateStrip*>(rateView.Get());
-            rate && rateView->GetNode()->ActiveInHierarchy())
-            rate->Close();
+        strips_.LeaveQuestion();
         Prepare(true, false);
     }));
 }
@@ -243,9 +195,7 @@ void InfoView::WillOpen() {
 
 void InfoView::WillClose() {
     Panel::WillClose();
-    if (auto* rate = dynamic_cast<IInfoRateStrip*>(rateView.Get());
-        rate && rateView->GetNode()->ActiveInHierarchy())
-        rate->Close();
+    strips_.LeaveQuestion();
 }
 
 void InfoView::DidClose() {
@@ -254,7 +204,7 @@ void InfoView::DidClose() {
         web->SetActive(false);
     if (!isWhole_ || (screen_ && screen_->IsInfo))
         return;  // Something else covers it for a while.
-    selectedItem_.clear();
+    menu_.Choose("");
     onInfoItemOpen_("");
     if (auto* infographics = dynamic_cast<IInfographicsList*>(ViewOf("MenuInfographics")))
         infographics->UnloadContent();
@@ -330,10 +280,10 @@ void InfoView::ResetContent() {
 
 void InfoView::UpdateOnEnabled(bool open) {
     FillSections();
-    UpdateMenuItems();
-    menuScrollView->ScrollToItem(0, 0, false);
-    ShowStrips();
-    selectedItem_.clear();
+    menu_.SetSections(infoProvider_.availableItems);
+    menu_.ScrollToStart();
+    menu_.Choose("");
+    strips_.Choose();
     ChooseFirstSection(open);
     UpdateSliderActiveView();
     PopulateGallery();
@@ -366,25 +316,13 @@ void InfoView::FillSections() {
     }
 }
 
-void InfoView::ShowStrips() {
-    const bool rates = rateView && infoProvider_.RateAvailable();
-    const bool facts = !rates && infoProvider_.FactsAvailable();
-    if (rateView)
-        rateView->SetActive(rates);
-    if (!factView)
-        return;
-    if (facts && factText)
-        factText->SetText(infoProvider_.GetFact());
-    factView->SetActive(facts);
-}
-
 void InfoView::ChooseFirstSection(bool open) {
     const std::vector<std::string>& available = infoProvider_.availableItems;
     const std::string mode = infoProvider_.InfoMode();
     const auto isMode = [&](const std::string& identifier) { return "Menu" + identifier == mode; };
     if (open && std::ranges::any_of(available, isMode)) {
         OnButtonClick(mode);
-        ScrollMenuTo(mode);
+        menu_.ScrollToChosen();
     } else if (!available.empty())
         OnButtonClick("Menu" + available.front(), open);
 }

@@ -6,13 +6,14 @@
 #include <string_view>
 #include <vector>
 
-#include "app/screens/main_screen/TopBar.h"
-#include "app/screens/widgets/DynamicButton.h"
-#include "app/screens/widgets/ScrollView.h"
 #include "app/screens/info/InfoPanelParts.h"
 #include "app/screens/info/InfoProvider.h"
 #include "app/screens/info/InfoSlider.h"
+#include "app/screens/info/InfoStrips.h"
+#include "app/screens/info/SectionMenu.h"
 #include "app/screens/main_screen/MainScreenParts.h"
+#include "app/screens/main_screen/TopBar.h"
+#include "app/screens/widgets/DynamicButton.h"
 #include "ui/toolkit/alerts/IPictureViewer.h"
 #include "ui/toolkit/controls/Panel.h"
 
@@ -26,10 +27,10 @@ namespace Corvane::Kelvara2 {
 class InterfaceScript;
 class MissionView;
 
-/// The information panel: icons of the sections that the selected object has, and a slider with the
-/// content of the chosen one. In portrait the icons are a row below the top bar and the slider
-/// comes from below, in landscape they are a column at the left and it comes from the right. What
-/// is said comes from `InfoProvider`, how the slider moves stands in `InfoSlider`.
+/// The information panel: it brings together the icons of the sections that the selected object has
+/// (`SectionMenu`), a slider with the content of the chosen one (`InfoSlider` knows how it moves),
+/// which comes from the right and in portrait from below, and the strips in its place while it is
+/// away (`InfoStrips`). What is said comes from `InfoProvider`.
 ///
 /// Its sources: set-up and content here, the sections in InfoViewSections.cpp, geometry in
 /// InfoViewLayout.cpp, pictures in InfoViewGallery.cpp. Lengths are points.
@@ -55,9 +56,9 @@ public:
     float ExternalProgress() const override { return externalProgress_; }
     void SetExternalProgress(float progress) override { externalProgress_ = progress; }
     bool IsSliderAway() const override;
-    bool IsRateViewOpen() const override { return RateHeight() > 0; }
+    bool IsRateViewOpen() const override { return strips_.QuestionHeight() > 0; }
     bool AreFactsOpen() const override { return FactsHeight() > 0; }
-    float FactsHeight() const override;
+    float FactsHeight() const override { return strips_.FactsHeight(); }
     float AppearanceProgress() const override { return appearanceProgress_; }
     Engine::Vector2 TakenEdges() const override;
     std::string BarTitle() const override;
@@ -96,8 +97,6 @@ private:
     // Set-up
     bool FindParts();
     void FindViews();
-    void AddShadows();
-    void FollowButtons();
     void FollowLists();
     void MakeBigGallery();
     void MakeInfoButton();
@@ -106,36 +105,25 @@ private:
     // Content
     void UpdateOnEnabled(bool open);
     void FillSections();
-    void ShowStrips();
     void ChooseFirstSection(bool open);
 
     // Sections
-    std::vector<Control*> MenuRows() const;
-    void UpdateMenuItems();
-    void ScrollMenuTo(const std::string& menuName);
     void MenuButtonClicked(const std::string& menuName, std::optional<bool> open);
     Control* ViewOf(const std::string& menuName) const;
     void UpdateSliderActiveView();
     void HideContent();
     void UpdateInfoButton();
     void UpdateWebViews();
-    void ColorMenuRows();
     void SwitchObject();
     void ShowPanel();
 
     // Layout
     void PlacePanels();
-    void PlaceFadeIcons(bool portrait);
     void PlaceInPortrait();
     void PlaceInLandscape();
     void PlaceContent(bool portrait);
-    void RevealMenu();
     void SliderLayout();
-    void ShortFactsLayout();
-    void RateLayout();
-    void MenuLayout();
     float Reveal() const;
-    float RateHeight() const;
 
     // Gallery
     void PopulateGallery();
@@ -148,10 +136,8 @@ private:
     bool isWhole_ = false;  // has all the parts that it needs
 
     // Parts of the template
-    Engine::Ref<Control> menuLandscape_, menuPortrait_;
     Engine::Ref<Control> sliderPanel_, sliderLandscape_, sliderPortrait_, slideButtonView_;
     Engine::Ref<Interface::Button> slideButton_;
-    Engine::Ref<Control> factShadow_;
     Engine::Ref<Interface::DynamicButton> infoButton_;
 
     // Content views, by the menu names of their sections
@@ -161,10 +147,10 @@ private:
     Engine::Ref<MissionView> missionView_;
     Engine::Ref<Control> bigGalleryView_;
 
+    SectionMenu menu_;
     InfoSlider slider_;
+    InfoStrips strips_;
     Engine::Ref<Control> activeView_;               // of the chosen section
-    std::string selectedItem_;                      // its menu name
-    std::map<int, Engine::Ref<Control>> menuDict_;  // rows in view, by their place
     bool wikiLoaded_ = false;                       // for the present object
     MathLib::AnimatedFloat switchObjectAnimation_;  // 0 while another object takes over
     float appearanceProgress_ = 0;

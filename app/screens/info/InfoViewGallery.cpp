@@ -44,7 +44,7 @@ void InfoView::PopulateGallery() {
     if (auto* list = dynamic_cast<ListControl*>(ViewOf("MenuGallery")))
         list->ResetContent();
     if (!pictures.empty())
-        UpdateMenuItems();  // Its row may have come just now.
+        menu_.SetSections(infoProvider_.availableItems);  // Its icon may have come just now.
 }
 
 void InfoView::ShowBigGallery(int imageIndex) {

@@ -2,24 +2,18 @@
 
 #include "app/screens/info/InfoView.h"
 #include "app/screens/main_screen/InterfaceScript.h"
-#include "engine/core/Log.h"
 #include "engine/runtime/Time.h"
 #include "engine/scene/Node.h"
-#include "foundation/device/Device.h"
 #include "foundation/device/LaterServices.h"
-#include "ui/toolkit/controls/Styles.h"
 #include "ui/toolkit/widgets/ClippingPanel.h"
 
 namespace Corvane::Kelvara2 {
 
 using Interface::Control;
 using Interface::ListControl;
-using Interface::SpriteBase;
 using MathLib::Curve;
 
 namespace {
-
-constexpr std::string_view MenuPrefix = "Menu";
 
 /// They are about the sky, which the slider would cover.
 bool IsSeenInTheSky(const std::string& menuName) {
@@ -28,50 +22,17 @@ bool IsSeenInTheSky(const std::string& menuName) {
 
 }  // namespace
 
-// --- Menu ---
-
-std::vector<Control*> InfoView::MenuRows() const {
-    std::vector<Control*> rows;
-    const Engine::Node& menu = *menuScrollView->GetNode();
-    for (int i = 0; i < menu.ChildCount(); ++i)
-        if (auto* row = menu.Child(i)->Get<Control>();
-            row && menu.Child(i)->Name().starts_with(MenuPrefix))
-            rows.push_back(row);
-    return rows;
-}
-
-void InfoView::UpdateMenuItems() {
-    menuDict_.clear();
-    const std::vector<std::string>& available = infoProvider_.availableItems;
-    for (Control* row : MenuRows()) {
-        const std::string identifier = row->GetNode()->Name().substr(MenuPrefix.size());
-        const auto place = std::ranges::find(available, identifier);
-        row->SetActive(place != available.end());
-        if (place != available.end())
-            menuDict_[static_cast<int>(place - available.begin())] = row;
-    }
-    menuScrollView->ResetContent();
-    MenuLayout();
-}
-
-void InfoView::ScrollMenuTo(const std::string& menuName) {
-    for (const auto& [place, row] : menuDict_) {
-        if (row->GetNode()->Name() != menuName)
-            continue;
-        const float at = menuScrollView->Dimension == 1 ? row->BorderMax.y : row->BorderMin.x;
-        menuScrollView->ScrollToPos(at - menuScrollView->Displacement(), false, false);
-    }
-}
+// --- Choosing ---
 
 void InfoView::OnButtonClick(const std::string& senderName, std::optional<bool> open) {
     if (senderName == "InfoButton")
         return SwitchObject();
-    if (senderName == selectedItem_) {
+    if (senderName == menu_.Chosen()) {
         LaterServices::Current().LogEvent("InfoMenuButton", "SwitchSlider", senderName, true);
         return slider_.Handle(InfoSlider::Event::Toggle);
     }
     onInfoItemOpen_(senderName);
-    selectedItem_ = senderName;
+    menu_.Choose(senderName);
     LaterServices::Current().LogEvent("InfoMenuButton", "ChangeMode", senderName, true);
     MenuButtonClicked(senderName, open);
 }
@@ -88,13 +49,12 @@ void InfoView::MenuButtonClicked(const std::string& menuName, std::optional<bool
                                                             : InfoSlider::Event::ChooseToLook);
     if (topBar_)
         topBar_->SetTitle(BarTitle());
-    MenuLayout();
 }
 
 std::string InfoView::BarTitle() const {
     const std::string title = infoProvider_.Title();
-    return selectedItem_.empty() ? title
-                                 : title + " - " + infoProvider_.LocalizeItem(selectedItem_);
+    const std::string& chosen = menu_.Chosen();
+    return chosen.empty() ? title : title + " - " + infoProvider_.LocalizeItem(chosen);
 }
 
 // --- Content views ---
@@ -156,7 +116,7 @@ void InfoView::OnFrame() {
         interior->SetCovered(!IsSliderAway());
     UpdateInfoButton();
     UpdateWebViews();
-    ColorMenuRows();
+    menu_.Color(slider_.IsOpenOrOpening());
 }
 
 void InfoView::UpdateInfoButton() {
@@ -187,29 +147,6 @@ void InfoView::UpdateWebViews() {
         (screen_ && screen_->alertManager && screen_->alertManager->IsAnyOpened()) ||
         appearanceProgress_ < 1;  // Other panels come and go over it.
     web->SetVisibility(view->GetNode()->ActiveInHierarchy() && !isCovered);
-}
-
-void InfoView::ColorMenuRows() {
-    const bool portrait = Device::IsPortrait();
-    const bool isOpen = slider_.IsOpenOrOpening();
-    const float angle = portrait ? (isOpen ? 90 : 270) : (isOpen ? 180 : 0);
-    for (Control* row : MenuRows()) {
-        const bool isSelected = row->GetNode()->Name() == selectedItem_;
-        for (int i = 0; i < row->GetNode()->ChildCount(); ++i) {
-            Engine::Node* child = row->GetNode()->Child(i);
-            auto* sprite = child->Get<SpriteBase>();
-            if (!sprite)
-                continue;
-            sprite->colorTag =
-                isSelected ? "infoSelectedSectionTextColor" : "infoUnselectedSectionTextColor";
-            sprite->color = Styles::Instance().ColorByKey(sprite->colorTag);
-            if (child->Name() != "arrow")
-                continue;
-            sprite->alpha = isSelected ? 1 : 0;
-            if (isSelected)
-                child->SetLocalRotation(Engine::Quaternion::Euler(0, 0, angle));
-        }
-    }
 }
 
 }  // namespace Corvane::Kelvara2

@@ -3,9 +3,9 @@
 #include <optional>
 
 #include "app/core/camera/CameraControl.h"
-#include "app/screens/interior/InteriorView.h"
 #include "app/screens/info/InfoProvider.h"
 #include "app/screens/infographics/InfographicsTVList.h"
+#include "app/screens/interior/InteriorView.h"
 #include "ui/toolkit/controls/HardwareInputManager.h"
 #include "ui/toolkit/controls/Panel.h"
 

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "app/screens/info/InfoPanelParts.h"
-#include "ui/web/WebView.h"
 #include "ui/toolkit/widgets/ClippingPanel.h"
+#include "ui/web/WebView.h"
 
 namespace Corvane::Kelvara2 {
 

@@ -5,6 +5,7 @@
 #include <algorithm>
 #include <chrono>
 #include <filesystem>
+#include <map>
 #include <memory>
 #include <string_view>
 #include <utility>
@@ -16,6 +17,7 @@
 #include "engine/core/ThreadPool.h"
 #include "engine/render/ImageCodec.h"
 #include "engine/runtime/Application.h"
+#include "engine/runtime/AsyncOperation.h"
 #include "engine/runtime/Files.h"
 #include "engine/runtime/Routine.h"
 #include "foundation/device/Paths.h"
@@ -30,6 +32,8 @@
 namespace Corvane::Kelvara2 {
 
 namespace fs = std::filesystem;
+using Engine::AsyncOperation;
+using Engine::AsyncSource;
 using Engine::ImageCodec::Image;
 using Engine::Log::Error;
 
@@ -142,57 +146,100 @@ InfographicsProvider::Pictures CreateTextureMap(std::map<std::string, Image> ima
     return pictures;
 }
 
-// --- Downloads ---
+/// One wish for the pictures of an object.
+struct Wish {
+    std::string object;
+    std::vector<std::string> magnitudes;
+    std::string scale;  // "1.5"
+    std::string language;
+    std::string server;
+    Units units;
+};
 
-using Done = std::function<void(bool isGood)>;
-
-/// Several may want one file: the first one brings it, the others hear how that ended.
-void Once(const std::string& path, const std::function<void(Done)>& work, Done done) {
-    static auto& waiting = Engine::Application::PerRun<std::map<std::string, std::vector<Done>>>();
-    waiting[path].push_back(std::move(done));
-    if (waiting[path].size() > 1)
-        return;
-    work([path](bool isGood) {
-        const auto all = waiting.extract(path);
-        for (const Done& each : all.mapped())
-            each(isGood);
-    });
+std::string Place(const Wish& wish, const std::string& version, const std::string& language,
+                  const std::string& scale) {
+    return fmt::format("{}/{}/{}/{}@{}", Folder, version, language, wish.object, scale);
 }
 
-void Download(const std::string& url, const std::string& path,
-              const std::function<void(const std::string&)>& check, const Done& done) {
+/// By the names of their magnitudes. Null: there are none.
+using Images = std::shared_ptr<std::map<std::string, Image>>;
+
+/// With `isAll` a missing one means none.
+AsyncOperation<Images> LoadImages(const fs::path& folder, const std::string& scale,
+                                  const Wish& wish, bool isAll) {
+    const AsyncSource<Images> source;
+    Engine::ThreadPool::Run([=] {
+        const auto files = folder.empty() ? std::nullopt : DirectoryGetFiles(folder);
+        if (!files)
+            return source.Finish(nullptr);
+        const auto images = std::make_shared<std::map<std::string, Image>>();
+        for (const std::string& magnitude : wish.magnitudes)
+            if (const auto file = FindPicture(*files, magnitude, wish.object, scale, wish.units))
+                if (auto image = ReadPicture(*file))
+                    images->emplace(magnitude, std::move(*image));
+        source.Finish(isAll && images->size() < wish.magnitudes.size() ? nullptr : images);
+    });
+    return source.Operation();
+}
+
+/// Its pictures hold no words: they serve all languages and scales.
+AsyncOperation<Images> LoadPackage(const Wish& wish) {
+    constexpr const char* Language = "en";
+    constexpr const char* Scale = "2";
+    const std::string version = LoadVersion(Network::PackagedFile(VersionFile()));
+    const auto folder = Network::PackagedFile(Place(wish, version, Language, Scale));
+    return LoadImages(folder.value_or(""), Scale, wish, true);
+}
+
+/// What lies in the cache, or in the package when that has the same version.
+AsyncOperation<Images> LoadPresent(const Wish& wish, const std::string& version) {
+    if (const auto own = Network::CachedFile(Place(wish, version, wish.language, wish.scale)))
+        return LoadImages(*own, wish.scale, wish, true);
+    if (version == LoadVersion(Network::PackagedFile(VersionFile())))
+        return LoadPackage(wish);
+    return {};
+}
+
+// --- Downloads ---
+
+/// Several may want one file: they share the work that brings it.
+AsyncOperation<bool> Once(const std::string& path,
+                          const std::function<AsyncOperation<bool>()>& work) {
+    static auto& begun = Engine::Application::PerRun<std::map<std::string, AsyncOperation<bool>>>();
+    std::erase_if(begun, [](const auto& each) { return each.second.IsDone(); });
+    if (!begun.contains(path))
+        begun[path] = work();
+    return begun[path];
+}
+
+AsyncOperation<bool> Download(const std::string& url, const std::string& path,
+                              const std::function<void(const std::string&)>& check) {
     using Network::DownloadFile::DownloadStatus;
     Network::DownloadFile::Params parameters;
     parameters.Check = check;
+    const AsyncSource<bool> source(Engine::AsyncKind::Remote);
     Network::DownloadFile::Load(url, path, parameters, [=](DownloadStatus status) {
         const std::string where = url + " " + path;
         if (status == DownloadStatus::WriteError)
             Error("InfographicsProvider.Download: write error: " + where);
         if (status == DownloadStatus::LoadingError)
             Engine::Log::Warning("InfographicsProvider.Download: loading error: " + where);
-        done(status == DownloadStatus::Complete);
+        source.Finish(status == DownloadStatus::Complete);
     });
-}
-
-fs::path CacheFolder() {
-    return Engine::Application::TemporaryCachePath() / Folder;
+    return source.Operation();
 }
 
 /// Without a server the answer is no.
-void DownloadVersion(const std::string& server, const Done& done) {
+AsyncOperation<bool> DownloadVersion(const std::string& server) {
     if (server.empty())
-        return Dispatcher::Add([done] { done(false); });
-    const std::string path = CacheFolder() / VERSION_FILE_NAME;
-    const auto check = [](const std::string& file) {
-        if (!IsVersion(Trimmed(Engine::Files::Read(file))))
-            throw Engine::FormatError("expected a version, such as 12");
-    };
-    Once(
-        path,
-        [&](const Done& finish) {
-            Download(server + "/" + Folder + "/" + VERSION_FILE_NAME, path, check, finish);
-        },
-        done);
+        return {};
+    const std::string path = Engine::Application::TemporaryCachePath() / VersionFile();
+    return Once(path, [&] {
+        return Download(server + "/" + VersionFile(), path, [](const std::string& file) {
+            if (!IsVersion(Trimmed(Engine::Files::Read(file))))
+                throw Engine::FormatError("expected a version, such as 12");
+        });
+    });
 }
 
 bool ExtractFiles(const fs::path& archive) {
@@ -210,6 +257,26 @@ bool ExtractFiles(const fs::path& archive) {
     return true;
 }
 
+/// Its files come into the folder.
+AsyncOperation<bool> DownloadArchive(const Wish& wish, const std::string& version,
+                                     const fs::path& folder) {
+    const std::string url =
+        fmt::format("{}/{}/{}/{}/{}@{}.zip", wish.server, Folder, version, wish.language,
+                    UriHelper::UrlEncoded(wish.object), wish.scale);
+    const fs::path archive = folder / (wish.object + ".zip");
+    return Once(archive, [&] {
+        const AsyncSource<bool> source(Engine::AsyncKind::Remote);
+        Download(url, archive, {}).Then([=](bool isThere) {
+            if (!isThere)
+                return source.Finish(false);
+            Engine::ThreadPool::Run([=] { source.Finish(ExtractFiles(archive)); });
+        });
+        return source.Operation();
+    });
+}
+
+// --- The way to the pictures ---
+
 /// A server that lets people wait is asked further on, but nobody waits for it any more until it
 /// has answered.
 bool& IsServerSlow() {
@@ -217,146 +284,48 @@ bool& IsServerSlow() {
     return isSlow;
 }
 
-/// Goes on with what is there if the server is still waited for after a few seconds.
-Engine::Routine LosePatience(std::function<bool()> isWaiting, std::function<void()> goOn) {
+/// Waits for a server, but only for a few seconds.
+Engine::Routine Patience(AsyncOperation<bool> work) {
     const auto patience = std::chrono::seconds(IsServerSlow() ? 0 : 4);
     const auto begin = std::chrono::steady_clock::now();
-    while (isWaiting() && std::chrono::steady_clock::now() - begin < patience)
+    while (!work.IsDone() && std::chrono::steady_clock::now() - begin < patience)
         co_await Engine::NextFrame();
-    if (isWaiting())
-        goOn();
 }
 
-/// One wish for the pictures of an object.
-struct Request : std::enable_shared_from_this<Request> {
-    std::string object;
-    std::vector<std::string> magnitudes;
-    std::string scale;  // "1.5"
-    std::string language;
-    std::string version;
-    std::string server;
-    Units units;
-    InfographicsProvider::Completion completion;
-
-    void Start() {
+/// The server says which version there is. Pictures of that one lie in the cache or the package, or
+/// come in an archive. Whenever the server is missing or lets people wait, the package serves.
+Engine::Routine BringPictures(Wish wish, InfographicsProvider::Completion completion) {
+    std::string version = LoadVersion(Network::CachedFile(VersionFile()));
+    const AsyncOperation<bool> answer = DownloadVersion(wish.server);
+    if (version.empty())
+        co_await answer;
+    else
+        co_await Patience(answer);
+    const bool isTooLate = !answer.IsDone(), isNew = answer.Result();
+    if (isTooLate) {
+        IsServerSlow() = true;
+        answer.Then([](bool) { IsServerSlow() = false; });
+    }
+    if (isNew)
         version = LoadVersion(Network::CachedFile(VersionFile()));
-        DownloadVersion(server, [self = shared_from_this()](bool isNew) {
-            IsServerSlow() = false;
-            if (self->answer_ == Answer::None)
-                self->GoOn(isNew ? Answer::Version : Answer::Error);
-        });
-        if (server.empty() || version.empty())
-            return;
-        const auto isWaiting = [self = shared_from_this()] {
-            return self->answer_ == Answer::None;
-        };
-        Dispatcher::Add(LosePatience(isWaiting, [self = shared_from_this()] {
-            IsServerSlow() = true;
-            self->GoOn(Answer::TooLate);
-        }));
+    if (version.empty())
+        co_return completion({});
+
+    Images images = co_await LoadPresent(wish, version);
+    if (!images && !isTooLate && !wish.server.empty()) {
+        const fs::path folder = Engine::Application::TemporaryCachePath() /
+                                Place(wish, version, wish.language, wish.scale);
+        const AsyncOperation<bool> archive = DownloadArchive(wish, version, folder);
+        co_await Patience(archive);
+        if (!archive.IsDone())
+            images = co_await LoadPackage(wish);  // The archive comes in handy next time.
+        if (!images && co_await archive)
+            images = co_await LoadImages(folder, wish.scale, wish, false);
     }
-
-private:
-    /// What the server said when it was asked for the version.
-    enum class Answer { None, Version, Error, TooLate };
-
-    void GoOn(Answer answer) {
-        answer_ = answer;
-        if (answer == Answer::Version)
-            version = LoadVersion(Network::CachedFile(VersionFile()));
-        version.empty() ? completion({}) : LookIntoCache();
-    }
-
-    std::string Place(const std::string& inLanguage, const std::string& atScale) const {
-        return fmt::format("{}/{}/{}/{}@{}", Folder, version, inLanguage, object, atScale);
-    }
-
-    void LookIntoCache() {
-        const InfographicsProvider::Completion next =
-            [self = shared_from_this()](const auto& pictures) {
-                if (pictures)
-                    self->completion(pictures);
-                else if (self->server.empty() || self->answer_ == Answer::TooLate)
-                    self->LoadPackage(self->completion);
-                else
-                    self->DownloadArchive();
-            };
-        if (const auto own = Network::CachedFile(Place(language, scale)))
-            LoadImages(*own, scale, true, next);
-        else if (version == LoadVersion(Network::PackagedFile(VersionFile())))
-            LoadPackage(next);
-        else
-            next({});
-    }
-
-    /// Its pictures hold no words: they serve all languages and scales.
-    void LoadPackage(const InfographicsProvider::Completion& next) {
-        constexpr const char* Language = "en";
-        constexpr const char* Scale = "2";
-        version = LoadVersion(Network::PackagedFile(VersionFile()));
-        LoadImages(Network::PackagedFile(Place(Language, Scale)).value_or(""), Scale, true, next);
-    }
-
-    void DownloadArchive() {
-        const fs::path folder = Engine::Application::TemporaryCachePath() / Place(language, scale);
-        const fs::path archive = folder / (object + ".zip");
-        const std::string url = fmt::format("{}/{}/{}/{}/{}@{}.zip", server, Folder, version,
-                                            language, UriHelper::UrlEncoded(object), scale);
-        const auto bring = [&](const Done& finish) {
-            Download(url, archive, {}, [archive, finish](bool isThere) {
-                if (!isThere)
-                    return finish(false);
-                Engine::ThreadPool::Run([archive, finish] {
-                    const bool isGood = ExtractFiles(archive);
-                    Dispatcher::Add([finish, isGood] { finish(isGood); });
-                });
-            });
-        };
-        isWaitingForArchive_ = true;
-        Once(archive, bring, [folder, self = shared_from_this()](bool isGood) {
-            if (!std::exchange(self->isWaitingForArchive_, false))
-                return;  // It comes in handy next time.
-            if (isGood)
-                self->LoadImages(folder, self->scale, false, self->completion);
-            else if (self->answer_ == Answer::Error)
-                self->LoadPackage(self->completion);  // Nobody is there.
-            else
-                self->completion({});
-        });
-        const auto isWaiting = [self = shared_from_this()] { return self->isWaitingForArchive_; };
-        Dispatcher::Add(LosePatience(isWaiting, [self = shared_from_this()] {
-            self->LoadPackage([self](const auto& pictures) {
-                if (pictures && std::exchange(self->isWaitingForArchive_, false))
-                    self->completion(pictures);
-            });
-        }));
-    }
-
-    /// Reads them on another thread. With `allOrNothing` a missing one means none.
-    void LoadImages(const fs::path& folder, const std::string& folderScale, bool allOrNothing,
-                    const InfographicsProvider::Completion& next) {
-        Engine::ThreadPool::Run([=, self = shared_from_this()] {
-            const auto files = folder.empty() ? std::nullopt : DirectoryGetFiles(folder);
-            auto images = std::make_shared<std::map<std::string, Image>>();
-            for (const std::string& magnitude : self->magnitudes)
-                if (const auto file = files ? FindPicture(*files, magnitude, self->object,
-                                                          folderScale, self->units)
-                                            : std::nullopt)
-                    if (auto image = ReadPicture(*file))
-                        images->emplace(magnitude, std::move(*image));
-            const bool isEnough = !allOrNothing || images->size() == self->magnitudes.size();
-            Dispatcher::Add([=] {
-                if (files && isEnough)
-                    next(CreateTextureMap(std::move(*images)));
-                else
-                    next({});
-            });
-        });
-    }
-
-    Answer answer_ = Answer::None;
-    bool isWaitingForArchive_ = false;
-};
+    if (!images && !isNew)
+        images = co_await LoadPackage(wish);
+    completion(images ? std::optional(CreateTextureMap(std::move(*images))) : std::nullopt);
+}
 
 /// It becomes the name of a folder.
 bool IsObjectName(const std::string& name) {
@@ -372,15 +341,13 @@ void InfographicsProvider::GetImagesAsync(const std::string& objectName,
         completion = [](const auto&) {};
     if (!IsObjectName(objectName) || magnitudeNames.empty())
         return Dispatcher::Add([completion] { completion({}); });
-    const auto request = std::make_shared<Request>();
-    request->object = objectName;
-    request->magnitudes = magnitudeNames;
-    request->scale = fmt::format("{}", pixelScale);
-    request->language = Localization::ActiveLanguagePath();
-    request->server = Paths::ServiceURL("ContentHostURL");
-    request->units = {States::isImperial, States::isFahrenheit};
-    request->completion = std::move(completion);
-    request->Start();
+    Wish wish{.object = objectName,
+              .magnitudes = magnitudeNames,
+              .scale = fmt::format("{}", pixelScale),
+              .language = Localization::ActiveLanguagePath(),
+              .server = Paths::ServiceURL("ContentHostURL"),
+              .units = {States::isImperial, States::isFahrenheit}};
+    Dispatcher::Add(BringPictures(std::move(wish), std::move(completion)));
 }
 
 }  // namespace Corvane::Kelvara2

@@ -11,6 +11,7 @@
 #include "foundation/Utils.h"
 #include "foundation/device/LaterServices.h"
 #include "foundation/device/Paths.h"
+#include "sky/model/FormatUtils.h"
 #include "sky/model/IInfoObject.h"
 #include "sky/model/Objects.h"
 #include "sky/model/SolarObject.h"
@@ -48,23 +49,19 @@ std::optional<std::string> Text(const std::string& key, const std::string& table
     return text.empty() || text == key ? std::nullopt : std::optional(std::move(text));
 }
 
-/// The name under which a text for the person's units would stand; empty where units don't matter.
+/// The name under which a text for the person's units would stand.
 std::string UnitKey(const std::string& name) {
     if (InfographicsProvider::IsTemperature(name))
         return name + (States::isFahrenheit ? "_F" : "_C");
-    if (InfographicsProvider::CanBeImperial(name) && States::isImperial)
-        return name + "_IMP";
-    return "";
+    if (!States::isImperial)
+        return name;
+    // Spacecraft share theirs with the plain tables.
+    return name + (InfographicsProvider::CanBeImperial(name) ? "_IMP" : "_IMPERIAL");
 }
 
 std::string ValueOf(IInfoObject& object, const std::string& name) {
-    if (const std::string key = UnitKey(name); !key.empty())
-        if (const auto text = Text(key + "_TAG_VALUE_" + object.tag(), "info"))
-            return *text;
-    // Figures of craft have texts of their own for each kind of units.
-    if (States::isImperial)
-        if (const auto text = Text(name + "_IMPERIAL_TAG_VALUE_" + object.tag(), "info"))
-            return *text;
+    if (const auto text = Text(UnitKey(name) + "_TAG_VALUE_" + object.tag(), "info"))
+        return *text;
     return object.GetValueForKey(name, Sky::ShownJD(), *Sky::Objects::sun(), *SkyCore::navigator)
         .value_or("");
 }
@@ -95,8 +92,8 @@ std::optional<InfographicsItemInfo> ParseInfographicsItemInfo(const Json& item,
     info.Type = *type == "image" ? InfographicsItemType::Image : InfographicsItemType::Text;
     info.LocalizedName = Text(*name + "_TAG_NAME", "infotags").value_or("");
     info.LocalizedValue = ValueOf(object, *name);
-    if (info.LocalizedValue.find_first_not_of('-') == std::string::npos)
-        info.LocalizedValue.clear();  // "-": nobody knows
+    if (Sky::FormatUtils::IsUnknown(info.LocalizedValue))
+        info.LocalizedValue.clear();
     const bool isWhole = !info.LocalizedName.empty() && !info.LocalizedValue.empty();
     return isWhole || info.Type == InfographicsItemType::Image ? std::optional(info) : std::nullopt;
 }

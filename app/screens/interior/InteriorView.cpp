@@ -189,7 +189,7 @@ bool InteriorView::IsInView() const {
         interiorSurface->InverseTransformPoint(Sky::SkyCoreBase::Viewer()->Position());
     const Vector3 front = layers.front().points.front();
     const float size = interiorSurface->baseBody->bodyObject->PixelSize();
-    const Engine::Camera& camera = *SkyCore::skyViewer->cameraManager->MainCamera;
+    const Engine::Camera& camera = *SkyCore::skyViewer->cameraManager->lens.MainCamera;
     return AngleBetween({eye.x, 0, eye.z}, {front.x, 0, front.z}) < WidestView &&
            AngleBetween({0, eye.y, eye.z}, {0, front.y, front.z}) < WidestView &&
            size < float(camera.PixelHeight()) && size < float(camera.PixelWidth());

@@ -4,8 +4,8 @@
 #include <string>
 #include <vector>
 
-#include "app/screens/interior/InteriorLine.h"
 #include "app/screens/info/InfoPanelParts.h"
+#include "app/screens/interior/InteriorLine.h"
 #include "engine/core/Event.h"
 #include "foundation/motion/AnimatedEntity.h"
 #include "ui/toolkit/drawing/Sprite.h"

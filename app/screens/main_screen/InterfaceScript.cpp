@@ -57,7 +57,7 @@ constexpr PanelTemplate PanelTemplates[] = {
     {"NewMenuView", "Menu/MenuView"},          {"TutorialView", "Tutorial/TutorialView"},
     {"CalendarView", "Calendar/CalendarView"}, {"NewsFeedView", "NewsFeed/NewsFeedView"},
     {"SelectionPanel", "SelectionPanel"},      {"InfoViewTV", "Info/InfoViewTV"},
-    {"PacksView", "Packs/PacksView"}};
+    {"PacksView", "Packs/PacksView"},          {"TutorialViewTV", "Tutorial/TutorialViewTV"}};
 
 constexpr const char* SkyScreen = "SpaceView";
 
@@ -402,7 +402,6 @@ void InterfaceScript::CheckScreenSize() {
 }
 
 void InterfaceScript::OpenTutorialIfNeeded() {
-    // Kept for the day when there is one.
     if (!States::shouldShowTutorial || !IsAvailable("TutorialView") || panelManager->IsAnyOpened())
         return;
     if (Engine::Node::FindGlobal("LoadingControl"))

@@ -17,11 +17,11 @@
 #include "foundation/device/Versions.h"
 #include "foundation/texts/NumberOf.h"
 #include "resources/packs/TuneStore.h"
-#include "ui/menu/help/FAQProvider.h"
 #include "ui/menu/MenuBuilder.h"
 #include "ui/menu/MenuLinks.h"
 #include "ui/menu/MenuUtils.h"
 #include "ui/menu/NewsFeedMenuItem.h"
+#include "ui/menu/help/FAQProvider.h"
 #include "ui/toolkit/alerts/AlertServices.h"
 
 namespace Corvane::Kelvara2 {

@@ -5,11 +5,11 @@
 #include <cmath>
 #include <numbers>
 
-#include "app/core/camera/CameraManager.h"
+#include "app/core/camera/CameraLens.h"
 #include "app/core/camera/CamerasEffectsManager.h"
 #include "app/core/camera/Flares.h"
-#include "app/screens/main_screen/ShareView.h"
 #include "app/screens/main_screen/InterfaceScript.h"
+#include "app/screens/main_screen/ShareView.h"
 #include "engine/core/Log.h"
 #include "engine/render/Cubemap.h"
 #include "engine/render/Graphics.h"
@@ -103,15 +103,15 @@ public:
         camera.GetNode()->SetName("360");
         SetImmediate(true);
         camera.GetNode()->SetRotation(Engine::Quaternion::Identity);
-        CameraManager::UpdateCameraView(
-            camera, CameraManager::GetInfiniteMatrix(2 * near_, 2 * near_, near_), near_,
-            near_ <= 0.01f ? 1e10f : 1e14f);
+        CameraLens::UpdateCameraView(camera,
+                                     CameraLens::GetInfiniteMatrix(2 * near_, 2 * near_, near_),
+                                     near_, near_ <= 0.01f ? 1e10f : 1e14f);
         Shader::SetGlobalVector(ScreenParams, {float(faceSize), float(faceSize), 1, 1});
         Engine::Painter::Current().pixelSize = PixelSize(camera, faceSize);
     }
     ~PanoramaView() {
         Engine::Painter::Current().pixelSize = 1;
-        CameraManager::UpdateCameraView(camera_, projection_, near_, far_);
+        CameraLens::UpdateCameraView(camera_, projection_, near_, far_);
         camera_.GetNode()->SetRotation(rotation_);
         Shader::SetGlobalVector(ScreenParams, screen_);
         SetImmediate(false);

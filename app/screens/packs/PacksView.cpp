@@ -117,8 +117,9 @@ void PacksView::OnCreate() {
     bar.ForceInit();
     NeedChild<Interface::SpriteText>(bar, "Title")
         .SetText(LaterServices::Current().Localize("MENU_PACKS", "main"));
-    NeedChild<Interface::Button>(bar, "BackButton")
-        .OnButtonClick.Set([this](Interface::Button&) { Close(); });
+    NeedChild<Interface::Button>(bar, "BackButton").OnButtonClick.Set([this](Interface::Button&) {
+        Close();
+    });
     opened_ = StoreProvider::Instance().OnItemOpen.Add(
         [this](const std::string& world) { FlyTo(world); });
 }

@@ -71,10 +71,10 @@ void StoreActionButton::SetProgress(float progress) {
     const std::string share = fmt::format(" ({}%)", percent);
     SetText(ButtonState::Download,
             percent == 100 ? Common("COMMON_EXTRACTING") : Common("COMMON_PAUSE") + share);
-    SetText(ButtonState::Pause,
-            percent == 0     ? Common(prevInstalled ? "COMMON_UPDATE" : "COMMON_INSTALL")
-            : percent == 100 ? Common("COMMON_EXTRACT")
-                             : Common("COMMON_RESUME") + share);
+    SetText(ButtonState::Pause, percent == 0
+                                    ? Common(prevInstalled ? "COMMON_UPDATE" : "COMMON_INSTALL")
+                                : percent == 100 ? Common("COMMON_EXTRACT")
+                                                 : Common("COMMON_RESUME") + share);
 }
 
 void StoreActionButton::ShowCaption() {
@@ -109,8 +109,8 @@ void StoreActionButton::Animate(ButtonState toState) {
         border = Animator::Queue({Animator::Single([=, this] { SetWidth(newWidth); }),
                                   Animator::Lerp(0, 1, FadeSpeed, fadeBorder)});
     } else {
-        border = Animator::Lerp(Width(), newWidth, WidthSpeed,
-                                [this](float width) { SetWidth(width); });
+        border =
+            Animator::Lerp(Width(), newWidth, WidthSpeed, [this](float width) { SetWidth(width); });
     }
     animator_ = Animator::Queue({Animator::Lerp(TextAlpha(), 0, FadeSpeed, fadeText), border,
                                  Animator::Single([=, this] {

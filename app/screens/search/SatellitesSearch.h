@@ -11,7 +11,8 @@ class SatelliteSolarObject;
 
 namespace Corvane::Kelvara2 {
 
-/// The satellites of one category, which may still have to be read.
+/// The satellites of one category, which may still have to be read. Nothing in this program makes
+/// one: the search has all satellites in one tab.
 class SatellitesCategorySearchTab : public KelvaraSearchTab {
 public:
     SatellitesCategorySearchTab(KelvaraSearchProvider& provider, const std::string& title,

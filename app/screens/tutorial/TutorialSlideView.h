@@ -2,8 +2,8 @@
 
 #include <vector>
 
-#include "app/screens/widgets/SlideView.h"
 #include "app/screens/tutorial/TutorialSlideInfo.h"
+#include "app/screens/widgets/SlideView.h"
 
 namespace Corvane::Kelvara2 {
 

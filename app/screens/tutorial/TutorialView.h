@@ -2,8 +2,8 @@
 
 #include <vector>
 
-#include "app/screens/widgets/PageIndicator.h"
 #include "app/screens/tutorial/TutorialSlideView.h"
+#include "app/screens/widgets/PageIndicator.h"
 #include "ui/toolkit/controls/Panel.h"
 #include "ui/toolkit/drawing/SpriteText.h"
 #include "ui/toolkit/widgets/Button.h"

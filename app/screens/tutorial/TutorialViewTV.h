@@ -10,7 +10,8 @@
 
 namespace Corvane::Kelvara2 {
 
-/// The welcome for a television with a remote control. Nothing in the program opens it.
+/// The welcome for a television with a remote control: what its keys do, and the way into the sky.
+/// Nothing in this program opens it.
 class TutorialViewTV : public Interface::Panel {
     ENGINE_CLASS(TutorialViewTV)
 public:

@@ -26,7 +26,7 @@
   "keywords": ["COLOR_POST_EFFECT_ON", "SHADOW_1"],
   "passes": [{"blend": "alpha", "stencil": {"reference": 1, "compare": "_StencilInteriorComp"}}] }*/
 #include "Engine.glsl"
-// The same, and the shadow of another body falls on it.
+// A rocky globe on which the shadow of another body may fall.
 #include "Sky/Body.glsl"
 
 #ifdef FRAGMENT

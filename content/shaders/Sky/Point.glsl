@@ -6,18 +6,21 @@
      "_StencilInteriorComp": "int 6",
      "_MainTex": "texture white",
      "_Color": "color 1 1 1 1",
-     "_Scale": "float 0.01" },
+     "_Scale": "float 0.01",
+     "_Haze": "float 0" },
   "keywords": ["COLOR_POST_EFFECT_ON"],
   "passes": [{"blend": "alpha", "depthWrite": false, "cull": "off"}] }*/
 #include "Engine.glsl"
-// A soft disc of constant size on the screen.
+// A soft disc of constant size on the screen, with a haze around it if there is any.
 #include "Sky/Layer.glsl"
 
-VARYING vec2 corner;  // −1 to 1
+VARYING vec2 corner;  // In radii of the disc
+
+const float HazeRadius = 6.0;
 
 #ifdef VERTEX
 void main() {
-    corner = inUv * 2.0 - 1.0;
+    corner = (inUv * 2.0 - 1.0) * (_Haze > 0.0 ? HazeRadius : 1.0);
     vec4 centre = ObjectToClip(vec3(0));
     centre.xy += corner * _Scale * vec2(TargetSize.y / TargetSize.x, 1.0) * centre.w;
     // As deep as the body's front: while both are fading, its globe must not hide it.
@@ -28,6 +31,9 @@ void main() {
 #else
 void main() {
     float disc = 1.0 - smoothstep(0.55, 1.0, length(corner));
-    outColor = Faded(texture(_MainTex, corner * 0.5 + 0.5) * vec4(_Color.rgb, _Color.a * disc));
+    float haze = _Haze * pow(max(0.0, 1.0 - length(corner) / HazeRadius), 3.0);
+    vec4 colour = texture(_MainTex, clamp(corner * 0.5 + 0.5, 0.0, 1.0)) * _Color;
+    colour.rgb = mix(vec3(0.7, 0.9, 0.95), colour.rgb, disc);
+    outColor = Faded(vec4(colour.rgb, colour.a * max(disc, haze)));
 }
 #endif

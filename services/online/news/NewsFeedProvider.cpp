@@ -169,8 +169,8 @@ int NewsFeedProvider::NewItemCount() const {
 }
 
 bool NewsFeedProvider::IsAnyUnseen() const {
-    return std::ranges::any_of(
-        News(), [this](const auto& item) { return !Has(seenItemIDs_, item->ID); });
+    return std::ranges::any_of(News(),
+                               [this](const auto& item) { return !Has(seenItemIDs_, item->ID); });
 }
 
 void NewsFeedProvider::OpenUrl(const std::string& url, const std::string& source,

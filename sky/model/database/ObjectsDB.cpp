@@ -36,6 +36,11 @@ State& Shared() {
     return state;
 }
 
+bool& KeepsCopy() {
+    static bool keeps = false;
+    return keeps;
+}
+
 std::unique_ptr<ISQLiteConnection> Open(const std::string& path) {
     constexpr int Patience = 5000;  // ms, while another program writes
     auto database = SQLite::SQLiteFactory::Instance().CreateConnection(path, false);
@@ -205,26 +210,38 @@ std::optional<std::string> ModelTagOf(int32_t id) {
     return row ? std::optional(row->modelTag) : std::nullopt;
 }
 
+/// None, with a line in the log, where none can be made.
+std::unique_ptr<ISQLiteConnection> OpenOrMakeCopy() {
+    const std::string path = Paths::PersistentDataPath() + "/" + databaseName;
+    try {
+        // Of several programs that start at once, one makes the copy.
+        const Engine::Files::Lock lock(path + ".lock");
+        if (auto copy = OpenCopy(path)) {
+            Engine::Log::Info("Database is up to date");
+            return copy;
+        }
+        return MakeCopy(path);
+    } catch (const std::exception& error) {
+        Engine::Log::Warning(fmt::format("{}: the packaged one is read: {}", path, error.what()));
+        return nullptr;
+    }
+}
+
 }  // namespace
+
+void KeepCopy(bool keeps) {
+    KeepsCopy() = keeps;
+}
 
 void EnsureDatabase() {
     State& state = Shared();
     if (state.database)
         return;
     Paths::InitEngineApplicationPaths();
-    const std::string path = Paths::PersistentDataPath() + "/" + databaseName;
-    try {
-        // Of several programs that start at once, one makes the copy.
-        const Engine::Files::Lock lock(path + ".lock");
-        state.database = OpenCopy(path);
-        if (state.database)
-            Engine::Log::Info("Database is up to date");
-        else
-            state.database = MakeCopy(path);
-    } catch (const std::exception& error) {
-        Engine::Log::Warning(fmt::format("{}: the packaged one is read: {}", path, error.what()));
+    if (KeepsCopy())
+        state.database = OpenOrMakeCopy();
+    if (!state.database)
         state.database = SQLite::SQLiteFactory::Instance().OpenReadOnly(PackagedPath());
-    }
 }
 
 void CloseDB() {

@@ -18,16 +18,19 @@ class Meteor;
 class SkyObject;
 class Star;
 
-/// The catalogue of the sky: the packaged file catalogs/objects.sqlite, used from a copy in the
-/// persistent folder, into which a server's newer elements are merged. Each operation opens it when
-/// needed. Main thread.
+/// The catalogue of the sky: the packaged file catalogs/objects.sqlite. The program uses a copy in
+/// the persistent folder, into which a server's newer elements are merged; tools read the packaged
+/// one as it is. Each operation opens it when needed. Main thread.
 namespace ObjectsDB {
 
 constexpr const char* databaseName = "objects.sqlite";
 
-/// Copies the packaged file when there is no copy, when the copy is damaged and when it came with
-/// another version. Where that fails, the packaged file itself is read, and nothing can be merged.
-/// Throws when that one can't be read either.
+/// Whether this process is the program, which keeps a copy. At first it isn't.
+void KeepCopy(bool keeps);
+
+/// If there is to be a copy: copies the packaged file when there is no copy, when the copy is
+/// damaged and when it came with another version. Where that fails, the packaged file itself is
+/// read, and nothing can be merged. Throws when that one can't be read either.
 void EnsureDatabase();
 void CloseDB();
 /// For what isn't offered below.

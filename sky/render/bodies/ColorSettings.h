@@ -7,7 +7,8 @@
 
 namespace Corvane::Sky {
 
-/// Holds a scene's lighting colours and bakes them into a ramp for shaders.
+/// Holds a scene's lighting colours and bakes them into a ramp for shaders. No scene of this
+/// program has one.
 class ColorSettings : public Engine::Component {
     ENGINE_CLASS(ColorSettings)
 public:

@@ -189,8 +189,8 @@ void SatelliteSceneObject::UpdateTail(bool isSelected, bool isVisible) {
     const Vector3D place(GetNode()->LocalPosition());
     tailPath[tailStart] = place;
     if (tail) {
-        const bool isDrawn = IsActive() && !isSelected && !TimeManager::Instance().NowMode() &&
-                             ShownJD() != lastJD;
+        const bool isDrawn =
+            IsActive() && !isSelected && !TimeManager::Instance().NowMode() && ShownJD() != lastJD;
         if (isDrawn && !tail->GetNode()->ActiveSelf())
             ShrinkTail(place);
         if (tail->GetNode()->ActiveSelf() != isDrawn)

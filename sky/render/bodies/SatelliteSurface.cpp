@@ -25,8 +25,7 @@ void SatelliteSurface::OnFrame() {
     UpdateTransformation();
 }
 
-void SatelliteSurface::ForEachMaterial(
-    const std::function<void(Engine::Material&)>& action) const {
+void SatelliteSurface::ForEachMaterial(const std::function<void(Engine::Material&)>& action) const {
     for (Engine::MeshRenderer* renderer : GetNode()->GetAllInChildren<Engine::MeshRenderer>(true))
         action(*renderer->OwnMaterial());
 }

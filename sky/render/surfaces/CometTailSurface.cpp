@@ -10,6 +10,7 @@
 #include "sky/model/SkyCoreBase.h"
 #include "sky/model/SkyUtils.h"
 #include "sky/model/SolarObject.h"
+#include "sky/model/TimeManager.h"
 
 ENGINE_REGISTER(Corvane::Sky::CometTailSurface, "Corvane.Sky.CometTailSurface")
 
@@ -52,8 +53,16 @@ void CometTailSurface::OnFrame() {
     const bool isNear = distance > 0 && distance < SolarObject::MaxCometTailDistance;
     if (tail->GetNode()->ActiveSelf() != isNear)
         tail->GetNode()->SetActive(isNear);
+    meshRenderer->OwnMaterial()->SetFloat("_Haze", isNear ? 0.7f * Activity(distance) : 0);
     if (isNear)
         UpdateTail(fromSun);
+}
+
+float CometTailSurface::Activity(double distance) const {
+    return float(std::clamp(
+        MathEx::RemapToRange(distance, fadeDistanceKoef * SolarObject::MaxCometTailDistance,
+                             SolarObject::MaxCometTailDistance, 1.0, 0.0),
+        0.0, 1.0));
 }
 
 double CometTailSurface::TailLength(double distance) const {
@@ -62,10 +71,6 @@ double CometTailSurface::TailLength(double distance) const {
     IViewer& viewer = *SkyCoreBase::Viewer();
     const auto sine = [](double degrees) { return std::sin(degrees * MathEx::Deg2Rad); };
     const double zoom = sine(viewer.UniversalFieldOfView()) / sine(std::min(viewer.MaxFOV(), 90.f));
-    const double fade = std::clamp(
-        MathEx::RemapToRange(distance, fadeDistanceKoef * SolarObject::MaxCometTailDistance,
-                             SolarObject::MaxCometTailDistance, 1.0, 0.0),
-        0.0, 1.0);
     // Among the planets' orbits it would shrink to nothing: like points, it has a least size there.
     constexpr float LeastLength = 12;  // times the point's size
     const double away = Vector3D::Distance(baseBody->bodyObject->Position(), viewer.Position());
@@ -73,8 +78,8 @@ double CometTailSurface::TailLength(double distance) const {
         LeastLength * 2 *
         SkyUtils::RadiusByPixelSize(viewer.UniversalHeight(), viewer.UniversalTan(), away,
                                     solarObject()->MinAllowablePixelSize);
-    return std::max(std::min(scaleDistanceKoef * length * AU * zoom, distance / 2), least) * fade *
-           opacity;
+    return std::max(std::min(scaleDistanceKoef * length * AU * zoom, distance / 2), least) *
+           Activity(distance) * opacity;
 }
 
 void CometTailSurface::UpdateTail(const Vector3D& fromSun) {
@@ -89,6 +94,17 @@ void CometTailSurface::UpdateTail(const Vector3D& fromSun) {
     if (scale > 0)
         line.SetLocalScale(Engine::Vector3::One / scale);
     tail->GenerateMesh(tailPath, 0, count, comet);
+    tail->meshRenderer->OwnMaterial()->SetVector("_Lag", Lag(fromSun));
+}
+
+Engine::Vector4 CometTailSurface::Lag(const Vector3D& fromSun) const {
+    const double jd = ShownJD();
+    SolarObject& object = *solarObject();
+    const Vector3D day = object.GetPosition(jd, {}) - object.GetPosition(jd + 1, {});
+    const Vector3D away = fromSun.normalized();
+    constexpr double Curved = 0.35;  // At the tail's end, as a share of its length
+    const Engine::Vector3 lag((day - away * Vector3D::Dot(day, away)).normalized() * Curved);
+    return {lag.x, lag.y, lag.z, 0};
 }
 
 }  // namespace Corvane::Sky

@@ -28,6 +28,10 @@ public:
 
 private:
     void UpdateTail(const MathLib::Vector3D& fromSun);
+    /// Where the dust falls behind the straight tail.
+    Engine::Vector4 Lag(const MathLib::Vector3D& fromSun) const;
+    /// From 1 near the Sun to 0 where the tail ends.
+    float Activity(double distance) const;
     /// In Earth radii.
     double TailLength(double distance) const;
 };

@@ -5,7 +5,7 @@
 
 namespace Corvane::Sky {
 
-/// Carries a radius for the templates of models.
+/// Carries a radius for the templates of models. None in this program has one.
 class PointManipulator : public Engine::Component {
     ENGINE_CLASS(PointManipulator)
 public:

@@ -14,7 +14,7 @@ namespace Corvane::Sky {
 
 class SkyObject;
 
-/// A star's globe that loads what it shows by itself.
+/// A star's globe that loads what it shows by itself. Nothing in this program makes one.
 class StarSurface : public Engine::Component {
     ENGINE_CLASS(StarSurface)
 public:

@@ -24,6 +24,9 @@ namespace {
 
 constexpr const char* CopyLine = "Database updated from bundle";
 
+/// All tests here look at the copy or write into it.
+const bool IsProgram = (ObjectsDB::KeepCopy(true), true);
+
 /// Starts the layer, opens the database, tells whether it was copied.
 bool IsCopied(const std::function<void()>& before = [] {}) {
     Engine::Runtime runtime;
@@ -91,6 +94,19 @@ TEST(ObjectsDB, CopiesThePackagedFileWhenNeeded) {
             EXPECT_FALSE(IsCopied()) << "after " << reason;
         }
     }
+}
+
+TEST(ObjectsDB, ToolsReadThePackagedFileWhateverWasCopied) {
+    const Engine::Runtime runtime;
+    ObjectsDB::Database().Execute("UPDATE PlanetObject SET name = 'Old'");
+    ObjectsDB::CloseDB();
+    ObjectsDB::KeepCopy(false);
+    EXPECT_EQ(ObjectsDB::GetPlanet(6)->name, "Saturn");
+    ObjectsDB::CloseDB();
+    ObjectsDB::KeepCopy(true);
+    EXPECT_EQ(ObjectsDB::GetPlanet(6)->name, "Old");
+    ObjectsDB::CloseDB();
+    fs::remove(CopyPath());
 }
 
 TEST(ObjectsDB, ReadsThePackagedFileWhereNoneCanBeWritten) {

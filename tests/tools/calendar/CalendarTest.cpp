@@ -22,14 +22,28 @@ constexpr double Minute = 1.0 / 1440;
 
 /// In the scene, so that all objects are there.
 struct Packaged : Kelvara2::SceneInTest {
+    explicit Packaged(const std::string& locale = "en_US") : SceneInTest([] {}, In(locale)) {}
+
     CalendarEvent* Find(const std::string& id) const {
         const auto event = std::ranges::find(events, "event_2_" + id,
                                              [](const auto& event) { return event->EventID(); });
         return event == events.end() ? nullptr : event->get();
     }
 
+    std::string Text(const std::string& id) const {
+        const CalendarEvent* event = Find(id);
+        return event ? event->Description() : "none: " + id;
+    }
+
     const std::vector<std::shared_ptr<CalendarEvent>> events =
         *Kelvara2::CalendarProvider::Instance().GetEvents();
+
+private:
+    static Engine::Options In(const std::string& locale) {
+        Engine::Options options = Options();
+        options.locale = locale;
+        return options;
+    }
 };
 
 }  // namespace
@@ -125,11 +139,33 @@ TEST(Calendar, EventsFitTogether) {
 TEST(Calendar, TellsLaunchesIntoOrbitFromThoseThatLeaveTheEarth) {
     const Packaged calendar;
     const auto text = [&](const std::string& launch) {
-        const CalendarEvent* event = calendar.Find("SpacecraftLaunch_" + launch + "_3");
-        return event ? event->Description() : "none: " + launch;
+        return calendar.Text("SpacecraftLaunch_" + launch + "_3");
     };
     const std::string intoOrbit = text("1990-04-24_20580");                 // Hubble
     EXPECT_EQ(text("2014-12-05_201407701"), intoOrbit);                     // Orion EFT-1
     EXPECT_EQ(text("2001-08-08_200103401"), text("1977-09-05_197708401"));  // Genesis, Voyager 1
     EXPECT_NE(text("2001-08-08_200103401"), intoOrbit);
+}
+
+/// No ring of fire lasts "0 minutes", no planets are "0°" apart, and a partial eclipse leaves some
+/// of the Sun.
+TEST(Calendar, WhatRoundsToNothingIsStillThere) {
+    const std::pair<const char*, const char*> cases[] = {
+        {"SolarEclipse_1948-05-09", "up to 0.1 min"},
+        {"SolarEclipse_2086-12-06", "99 per cent of the diameter"},
+        {"Conjunction_2032-08-23_1_4", "only 0.01° apart"}};
+    const Packaged calendar;
+    for (const auto& [id, figure] : cases)
+        EXPECT_NE(calendar.Text(id).find(figure), std::string::npos) << calendar.Text(id);
+}
+
+/// Nobody there would say "149 millions".
+TEST(Calendar, CountsFarDistancesInJapaneseByHundredsOfMillions) {
+    const Packaged calendar("ja_JP");
+    EXPECT_NE(calendar.Text("Opposition_2025-01-16_4").find("0.96億km"), std::string::npos)
+        << calendar.Text("Opposition_2025-01-16_4");
+    for (const auto& event : calendar.events)
+        if (event->Kind() == EventType::Perihelion) {
+            EXPECT_NE(event->Description().find("億km"), std::string::npos) << event->EventID();
+        }
 }

@@ -28,6 +28,7 @@ TEST(TextCheck, FindsWhatSomebodyCouldNotRead) {
         {Make("%A% and %B%", "%B%, %A%"), ""},
         {Make("Go to %A%", "Ga naar %B%"),
          "main.tsv:2: KEY: nl: other words between percent signs than in English"},
+        {Make("%value1% million km", "%value2%億km"), ""},
         {Make("AD", "AD "), "main.tsv:2: KEY: nl: a blank at an end, which English doesn't have"},
         {Make(" AD", " n.Chr."), ""},
     };

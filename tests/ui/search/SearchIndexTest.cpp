@@ -53,6 +53,7 @@ TEST(SearchIndex, TextsAreComparedInOneForm) {
         {"IO", "io"},
         {"Júpiter FÖLD", "jupiter fold"},
         {"Łódź", "lodz"},
+        {"Barnard’s Star", "barnard's star"},
         {"Ju\u0301piter", "jupiter"},
         {"Й ё 木星 목성 α", "й ё 木星 목성 α"}};
     for (const auto& [text, prepared] : cases)

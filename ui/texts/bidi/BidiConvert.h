@@ -8,7 +8,8 @@
 namespace Corvane {
 
 /// Puts texts with Hebrew or Arabic words in the order in which their characters stand on a line,
-/// for what draws strictly from left to right. `Arabic` gives the letters their shapes before.
+/// for what draws strictly from left to right. `Arabic` gives the letters their shapes before. No
+/// language of this program needs it yet.
 class BidiConvert {
 public:
     /// Made at its first use of the two tables in the packaged data. Throws an IoError when one is

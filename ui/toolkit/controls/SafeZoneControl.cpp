@@ -62,7 +62,8 @@ void SafeZoneControl::FindSides() {
     left_.enabled = centre.x - half.x <= Tolerance && attached(0, anchor::MIN_SIDE);
     right_.enabled =
         centre.x + half.x >= place_->screen.x - Tolerance && attached(0, anchor::MAX_SIDE);
-    top_.enabled = centre.y + half.y >= place_->screen.y - Tolerance && attached(1, anchor::MAX_SIDE);
+    top_.enabled =
+        centre.y + half.y >= place_->screen.y - Tolerance && attached(1, anchor::MAX_SIDE);
     bottom_.enabled = centre.y - half.y <= Tolerance && attached(1, anchor::MIN_SIDE);
 }
 

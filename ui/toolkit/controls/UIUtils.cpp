@@ -63,6 +63,13 @@ Engine::Node* MakeStyledNode(const std::string& templateName) {
     return node;
 }
 
+Engine::Node* AddStyled(Engine::Node& parent, const std::string& templateName) {
+    Engine::Node* node = MakeStyledNode(templateName);
+    node->SetParent(&parent, false);
+    Utils::SetLayerRecursively(node, parent.Layer());
+    return node;
+}
+
 void ThrowWrongClass(const std::string& templateName, const std::type_info& wanted) {
     throw Engine::ArgumentError(
         fmt::format("{} has no {}", templateName, Engine::Classes::NameOf(wanted)));

@@ -27,6 +27,8 @@ void ApplyStyles(Engine::Node* node);
 /// A new copy of a template, in the program's style. Throws an ArgumentError when there is no such
 /// template.
 Engine::Node* MakeStyledNode(const std::string& templateName);
+/// The same below a parent, on its layer.
+Engine::Node* AddStyled(Engine::Node& parent, const std::string& templateName);
 [[noreturn]] void ThrowWrongClass(const std::string& templateName, const std::type_info& wanted);
 /// The same; throws also when its root is no T.
 template <class T>

@@ -77,8 +77,8 @@ TEST(CameraManager, StopsWhereBodiesAreLargeOrSmall) {
         scene.Select(c.tag);
         scene.Arrive();
         EXPECT_NEAR(camera.CameraDistance() / c.arrival, 1, 1e-3) << c.tag;
-        EXPECT_NEAR(camera.MinDistance / c.min, 1, 1e-3) << c.tag;
-        EXPECT_NEAR(camera.MaxDistance / c.max, 1, 1e-3) << c.tag;
+        EXPECT_NEAR(camera.limits.MinDistance / c.min, 1, 1e-3) << c.tag;
+        EXPECT_NEAR(camera.limits.MaxDistance / c.max, 1, 1e-3) << c.tag;
     }
 }
 
@@ -113,7 +113,7 @@ TEST(CameraManager, StaysWhereATouchEndsTheFirstFlight) {
         if (c.distance > 0) {
             EXPECT_NEAR(scene.Camera().CameraDistance() / c.distance, 1, 1e-3) << c.frame;
         }
-        EXPECT_NEAR(scene.Camera().MaxDistance / c.max, 1, 1e-2) << c.frame;
+        EXPECT_NEAR(scene.Camera().limits.MaxDistance / c.max, 1, 1e-2) << c.frame;
         EXPECT_EQ(scene.Followed(), c.followed) << c.frame;
     }
     States::isOrreryMode = false;

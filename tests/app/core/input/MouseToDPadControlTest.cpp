@@ -34,12 +34,10 @@ TEST(TouchPad, MakesPressesOutOfSwipes) {
         const char* whileMoving;
         const char* atTheEnd;
     };
-    const Case cases[] = {{"one long move", {250, 0}, 1, "R", "R"},
-                          {"a very long one", {600, 0}, 1, "RR", "RR"},
-                          {"half the way", {-15, 1}, 10, "", "L"},
-                          {"too short", {90, 0}, 1, "", ""},
-                          {"down", {10, -110}, 1, "D", "D"},
-                          {"slanting", {300, 300}, 1, "", ""}};
+    const Case cases[] = {
+        {"one long move", {250, 0}, 1, "R", "R"}, {"a very long one", {600, 0}, 1, "RR", "RR"},
+        {"half the way", {-15, 1}, 10, "", "L"},  {"too short", {90, 0}, 1, "", ""},
+        {"down", {10, -110}, 1, "D", "D"},        {"slanting", {300, 300}, 1, "", ""}};
     for (const Case& c : cases) {
         presses.clear();
         pad.OnBegin({});

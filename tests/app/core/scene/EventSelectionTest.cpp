@@ -98,7 +98,8 @@ TEST(EventSelection, LooksWhereTheEventIs) {
         if (c.look) {
             EXPECT_LT(scene.Off(c.look(scene)), 1) << kind;
         }
-        EXPECT_LE(scene.Camera().CameraDistance(), scene.Camera().MaxDistance * 1.001) << kind;
+        EXPECT_LE(scene.Camera().CameraDistance(), scene.Camera().limits.MaxDistance * 1.001)
+            << kind;
     }
 }
 

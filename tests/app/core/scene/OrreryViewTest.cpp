@@ -105,7 +105,7 @@ TEST(OrreryView, TheSunStaysBesideThePlanetThatPeopleLookAt) {
         scene.Select(tag);
         scene.Arrive();
         for (const double distance :
-             {scene.Camera().CameraDistance(), scene.Camera().MaxDistance}) {
+             {scene.Camera().CameraDistance(), scene.Camera().limits.MaxDistance}) {
             const Vector3D away = (planet.position - sun.position).normalized();
             scene.Camera().FixCamera(distance, ViewRotation(away, Vector3D::up), true);
             IMainScreen::Current()->SetOrreryMode(true, false);

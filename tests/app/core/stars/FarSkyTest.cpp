@@ -53,7 +53,7 @@ public:
     /// Looks from far outside the Earth past it.
     void LookTowards(const char* tag) {
         const Vector3D direction = dynamic_cast<Sky::StaticObject&>(Find(tag)).direction;
-        SceneInTest::Camera().FixCamera(SceneInTest::Camera().MaxDistance,
+        SceneInTest::Camera().FixCamera(SceneInTest::Camera().limits.MaxDistance,
                                         MathLib::QuaternionD::LookRotation(direction, Vector3D::up),
                                         true);
         scene.Frames(60);

@@ -11,13 +11,13 @@ namespace {
 using testing::ElementsAre;
 using enum InfoSlider::Event;
 
-constexpr float Length = 400, Strip = 42;
+constexpr float Length = 400, Strip = InfoSlider::ButtonStrip;
 constexpr float AtOpen = 0, AtClosed = Strip - Length, AtHidden = -Length;
 
 /// A slider that writes down its states and where another section came into view ("swap").
 struct SliderInTest : InfoSlider {
     explicit SliderInTest(SliderState start) {
-        SetLengths(Length, Strip);
+        SetLength(Length);
         Reset();
         if (start != SliderState::HIDDEN)
             Handle(start == SliderState::OPENED ? Open : Close, false);
@@ -116,15 +116,15 @@ TEST(InfoSlider, GoesOnFromWhereItIsWhenSomethingElseIsWanted) {
 TEST(InfoSlider, KeepsItsPlaceWhenTheScreenTurns) {
     using enum SliderState;
     for (const auto& [state, end] :
-         {std::pair(OPENED, 0.0f), {CLOSED, 10.0f - 300}, {HIDDEN, -300.0f}}) {
+         {std::pair(OPENED, 0.0f), {CLOSED, Strip - 300}, {HIDDEN, -300.0f}}) {
         SliderInTest slider(state);
-        slider.SetLengths(300, 10);
+        slider.SetLength(300);
         EXPECT_EQ(slider.Position(), end) << Engine::EnumName(state);
     }
     SliderInTest slider(OPENED);
     slider.Do(Close, 0.1f);
-    slider.SetLengths(300, 10);
-    EXPECT_EQ(slider.Position(), 10 - 300) << "on its way there";
+    slider.SetLength(300);
+    EXPECT_EQ(slider.Position(), Strip - 300) << "on its way there";
 }
 
 }  // namespace

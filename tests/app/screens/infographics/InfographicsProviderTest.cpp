@@ -16,6 +16,8 @@
 #include "foundation/threads/Dispatcher.h"
 #include "sky/model/Objects.h"
 #include "sky/model/SolarObject.h"
+#include "sky/model/missions/MissionSolarObject.h"
+#include "tests/app/core/SceneInTest.h"
 #include "tests/support/ContentFolder.h"
 #include "tests/support/HttpTestServer.h"
 #include "tests/support/StepUntil.h"
@@ -230,4 +232,32 @@ TEST(InfographicsItems, ComeFromTheObjectsListInThePersonsWordsAndUnits) {
         read(R"([1, {"type": "text"}, {"name": "ORBIT"}, {"name": "ORBIT", "type": "film"}])"), "");
     EXPECT_EQ(log.Texts(Engine::LogLevel::Error).size(), 6u);
     SkyCore::navigator = nullptr;
+}
+
+/// All that the program ships: who has chosen miles reads of no kilogram, and nobody reads "-".
+TEST(InfographicsItems, OfAllObjectsAreKnownAndInThePersonsUnits) {
+    const SceneInTest scene;
+    States::isImperial = true;
+    int spacecraft = 0;
+    for (const auto& [type, objects] : Sky::Objects::Instance().map)
+        for (Sky::SkyObject* object : objects) {
+            auto* body = dynamic_cast<Sky::SolarObject*>(object);
+            const auto items = InfographicsProvider::GetInfographicsItems(body);
+            if (!items)
+                continue;
+            spacecraft += dynamic_cast<Sky::MissionSolarObject*>(body) != nullptr;
+            for (const auto& [name, metric] : {std::pair("SIZE", "\u00A0m"),
+                                               {"LAUNCH_MASS", "\u00A0kg"},
+                                               {"MASS", "\u00A0kg"}}) {
+                const auto item = std::ranges::find(*items, name, &InfographicsItemInfo::Name);
+                if (item != items->end()) {
+                    EXPECT_FALSE(item->LocalizedValue.ends_with(metric))
+                        << body->tag() << ": " << name << " " << item->LocalizedValue;
+                }
+            }
+            for (const InfographicsItemInfo& item : *items)
+                EXPECT_NE(item.LocalizedValue, "-") << body->tag() << ": " << item.Name;
+        }
+    States::isImperial = false;
+    EXPECT_EQ(spacecraft, 30);
 }

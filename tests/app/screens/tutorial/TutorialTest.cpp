@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "app/core/state/States.h"
+#include "app/screens/tutorial/TutorialViewTV.h"
 #include "engine/runtime/Preferences.h"
 #include "foundation/device/LaterServices.h"
 #include "tests/app/screens/main_screen/MainScreenInTest.h"
@@ -72,4 +73,20 @@ TEST(Tutorial, IsTurnedByClicksTheWheelAndDrags) {
     tutorial.slideView->SetCurrentSlide(7);
     scene.Tap("Panels/TutorialView/SafeZone/Slides");
     EXPECT_EQ(slide(), 7);
+}
+
+TEST(TutorialViewTV, LeadsIntoTheSkyAndBack) {
+    MainScreenInTest scene;
+    auto& view = *scene.screen->panelManager->GetPanel<TutorialViewTV>(true);
+    EXPECT_EQ(view.title->Text(), "Kelvara 2");
+    EXPECT_EQ(view.remoteTexts.size(), 3u);
+    for (const char* button : {"Play", "Resume"}) {
+        scene.screen->OpenPanel("TutorialViewTV");
+        scene.Frames(40);
+        EXPECT_TRUE(view.IsOpened());
+        EXPECT_EQ(view.playTitle->Text(), Corvane::LaterServices::Current().Localize(button, ""));
+        EXPECT_EQ(view.SelectCurrent(), StateMachine::Panel::Sky);
+        scene.Frames(40);
+        EXPECT_TRUE(scene.OpenPanels().empty());
+    }
 }
