@@ -33,7 +33,7 @@ struct Level {
     int widest;   // Of the map, pixels
     int columns;  // Of the mesh
 };
-constexpr Level Levels[] = {{0, 128, 24}, {2, 1024, 64}, {4, 4096, 112}};
+constexpr Level Levels[] = {{0, 128, 24}, {2, 1024, 96}, {4, 4096, 144}};
 
 Vector3 Three(const Json& json) {
     return {json.at(0), json.at(1), json.at(2)};
@@ -148,7 +148,11 @@ Engine::Ref<Engine::Mesh> MeshOf(const Shape& shape, const Globe& globe, int col
     for (int row = 0; row <= rows; ++row) {
         for (int column = 0; column <= columns; ++column) {
             const float u = float(column) / columns, v = float(row) / rows;
-            const Vector3 p = place(u, v, HeightAt(globe, u, v, columns)) * scale;
+            // Around the poles one column speaks for all, or they would end in spikes there.
+            const float own = Maps::Smooth(0, 0.06f, std::min(v, 1 - v));
+            const float height =
+                std::lerp(HeightAt(globe, 0, v, columns), HeightAt(globe, u, v, columns), own);
+            const Vector3 p = place(u, v, height) * scale;
             constexpr float Step = 2e-3f;
             const float inside = std::clamp(v, 2 * Step, 1 - 2 * Step);
             const Vector3 east = place(u + Step, inside, 0) - place(u - Step, inside, 0);

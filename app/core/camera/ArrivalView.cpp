@@ -1,10 +1,12 @@
 #include "app/core/camera/ArrivalView.h"
 
+#include <cmath>
 #include <optional>
 
 #include "app/core/camera/CameraFlight.h"
 #include "app/core/camera/ViewRotation.h"
 #include "app/core/viewer/SkyObjectExtensions.h"
+#include "sky/model/Objects.h"
 #include "sky/model/SolarObject.h"
 
 namespace Corvane::Kelvara2::ArrivalView {
@@ -43,6 +45,19 @@ QuaternionD Of(SkyObject& object, double jd, double launchJD) {
     const Vector3D& course = climb < -FacesAway ? up : forward;
     const Vector3D ahead = (course - Vector3D::Dot(course, *zenith) * *zenith).normalized();
     return ViewRotation((0.8 * ahead - 0.2 * *zenith).normalized(), *zenith);
+}
+
+QuaternionD OverDay(const SkyObject& world, const QuaternionD& view) {
+    const double farthest = std::acos(-1.0 / 3);  // A third of the disc is lit.
+    const Vector3D toCamera = -(view * Vector3D::forward);
+    const Vector3D toSun = Sky::Objects::sun()->position - world.position;
+    const double beyond = Vector3D::Angle(toCamera, toSun) - farthest;
+    if (beyond <= 0)
+        return view;
+    Vector3D axis = Vector3D::Cross(toCamera, toSun);
+    if (axis.sqrMagnitude() == 0)
+        axis = view * Vector3D::up;
+    return QuaternionD::AngleAxis(beyond, axis.normalized()) * view;
 }
 
 Vector3D DownOn(SkyObject& object, double jd, double launchJD) {

@@ -21,6 +21,9 @@ constexpr double LandedTilt = -5 * MathLib::MathEx::Deg2Rad;
 
 /// Along the object's front, slightly from above.
 MathLib::QuaternionD Of(Sky::SkyObject& object, double jd, double launchJD);
+/// Where nothing else decides the side: `view`, turned no farther than until a third of the day is
+/// seen.
+MathLib::QuaternionD OverDay(const Sky::SkyObject& world, const MathLib::QuaternionD& view);
 /// The direction straight down on it, from above.
 MathLib::Vector3D DownOn(Sky::SkyObject& object, double jd, double launchJD);
 

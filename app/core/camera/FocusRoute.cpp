@@ -249,7 +249,7 @@ void FocusRoute::FlyAmongStars() {
 void FocusRoute::ArriveFromStars(SkyObject& via, float time) {
     SkyObject* parent = GetParent(&to_, targetJD_);
     if (!parent || !PreflightRequired(&to_, targetJD_, false)) {
-        Leg(via, to_, distance_, {});
+        Leg(via, to_, distance_, ArrivalView::OverDay(to_, viewer_.Rotation()));
         return;
     }
     Leg(via, *parent, Fill(*parent, ParentSize),

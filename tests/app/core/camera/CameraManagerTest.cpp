@@ -2,7 +2,9 @@
 
 #include <gtest/gtest.h>
 
+#include "app/core/camera/ArrivalView.h"
 #include "app/core/camera/CameraControl.h"
+#include "app/core/camera/ViewRotation.h"
 #include "app/core/state/States.h"
 #include "app/core/time/KelvaraTimeManager.h"
 #include "astronomy/time/DateText.h"
@@ -267,6 +269,23 @@ TEST(CameraManager, ArrivesAtAnyDate) {
         const QuaternionD view = scene.Viewer().Rotation();
         ASSERT_NEAR(QuaternionD::Dot(view, view), 1, 1e-9) << body->tag();
         ASSERT_LT(OffMiddle(), 1) << body->tag() << " at " << Sky::TimeManager::Instance().JD();
+    }
+}
+
+TEST(CameraManager, SeesAThirdOfTheDayWhereNothingElseDecidesTheSide) {
+    SceneInTest scene;
+    scene.Open();
+    const Sky::SkyObject& mars = scene.Body("Mars");
+    const Vector3D fromSun = (mars.position - Sky::Objects::sun()->position).normalized();
+    const Vector3D aside = Vector3D::Cross(fromSun, Vector3D::up).normalized();
+    for (const double angle : {0.0, 60.0, 109.0, 120.0, 179.0, 180.0}) {
+        const double a = angle * MathLib::MathEx::Deg2Rad;
+        const QuaternionD view =
+            ViewRotation(fromSun * std::cos(a) + aside * std::sin(a), Vector3D::up);
+        const Vector3D seen = ArrivalView::OverDay(mars, view) * Vector3D::forward;
+        EXPECT_NEAR(Vector3D::Angle(seen, fromSun) / MathLib::MathEx::Deg2Rad,
+                    std::min(angle, 109.47), 0.01)
+            << angle;
     }
 }
 
