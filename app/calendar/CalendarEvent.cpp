@@ -86,7 +86,7 @@ std::optional<std::string> CalendarEvent::Fill(std::string text) const {
     for (size_t i = 0; i < objectIDs_.size(); ++i)
         putObject(fmt::format("%object{}%", i + 1), objectIDs_[i]);
     for (size_t i = 0; i < values_.size(); ++i) {
-        std::string number = Localization::RegionCultureInfo().FormatNumber(values_[i]);
+        std::string number = Localization::RegionCultureInfo().FormatGrouped(values_[i]);
         if (number.starts_with('-'))
             number.replace(0, 1, "−");  // A hyphen is too short before a figure.
         StringExtensions::ReplaceAll(text, fmt::format("%value{}%", i + 1), number);

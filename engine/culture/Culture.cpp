@@ -3,6 +3,7 @@
 #include <unicode/coll.h>
 #include <unicode/dcfmtsym.h>
 #include <unicode/gregocal.h>
+#include <unicode/numberformatter.h>
 #include <unicode/plurrule.h>
 #include <unicode/smpdtfmt.h>
 
@@ -255,6 +256,17 @@ std::string Culture::FormatNumber(float value, std::string_view pattern) const {
 
 std::string Culture::FormatNumber(int64_t value, std::string_view pattern) const {
     return Format(value, pattern, DataOf(name_).decimalMark);
+}
+
+std::string Culture::FormatGrouped(double value) const {
+    using namespace icu::number;
+    UErrorCode error = U_ZERO_ERROR;
+    const FormattedNumber number = NumberFormatter::withLocale(DataOf(name_).locale)
+                                       .precision(Precision::maxFraction(3))
+                                       .formatDouble(value, error);
+    const icu::UnicodeString text = number.toString(error);
+    Check(error, name_);
+    return ToUtf8(text);
 }
 
 std::string Culture::CountingForm(double value) const {

@@ -38,6 +38,9 @@ public:
         return FormatNumber(static_cast<int64_t>(value), pattern);
     }
 
+    /// With marks between thousands, as sentences have it: "384,400". At most three decimals.
+    std::string FormatGrouped(double value) const;
+
     /// Which form of a word stands behind a number: "one", "few", "many" or "other". Russian has "1
     /// год", "2 года", "5 лет" and, where there is a fraction, "1,5 года".
     std::string CountingForm(double value) const;

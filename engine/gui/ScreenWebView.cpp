@@ -3,6 +3,7 @@
 #include "engine/assets/Resources.h"
 #include "engine/bridge/Bridge.h"
 #include "engine/core/Log.h"
+#include "engine/gui/PageElements.h"
 #include "engine/gui/ScreenPainter.h"
 #include "engine/gui/ScreenWebViews.h"
 #include "engine/render/Graphics.h"
@@ -74,11 +75,15 @@ void ScreenWebView::Load(const std::string& address) {
 
 void ScreenWebView::Take(const WebContent& content) {
     next_ = WebPage::Open(content);
-    if (!next_) {
-        Log::Warning("ScreenWebView: no page at " + content.address);
-        next_ = WebPage::OpenText(failureText_);
-    }
+    if (!next_)
+        next_ = MakeFailure(content.address, "");
     load_ = nullptr;
+}
+
+std::unique_ptr<WebPage> ScreenWebView::MakeFailure(const std::string& address,
+                                                    const std::string& reason) const {
+    Log::Warning("ScreenWebView: no page at " + address + reason);
+    return WebPage::OpenText(failureText_);
 }
 
 void ScreenWebView::Follow(const std::string& address) {
@@ -199,15 +204,21 @@ float ScreenWebView::PageHeight() const {
 
 void ScreenWebView::PreparePages() {
     const Vector2 room = Area().Size() / Screen::PixelsPerPoint();
-    const auto update = [&](WebPage* page) {
-        if (!page)
-            return false;
-        page->SetSize(static_cast<int>(room.x), static_cast<int>(room.y), Screen::PixelsPerPoint());
-        return page->Update(TimeState::Current().Real());
+    const auto update = [&](WebPage& page) {
+        page.SetSize(static_cast<int>(room.x), static_cast<int>(room.y), Screen::PixelsPerPoint());
+        return page.Update(TimeState::Current().Real());
     };
-    if (update(next_.get()))
+    const auto updateOrReplace = [&](std::unique_ptr<WebPage>& page) {
+        try {
+            return page && update(*page);
+        } catch (const PageElements::TooMuch& reason) {
+            page = MakeFailure(page->Address(), std::string(": ") + reason.what());
+            return update(*page);
+        }
+    };
+    if (updateOrReplace(next_))
         TurnPage();
-    mustPaint_ |= update(page_.get());
+    mustPaint_ |= updateOrReplace(page_);
 }
 
 void ScreenWebView::TurnPage() {

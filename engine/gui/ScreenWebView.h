@@ -36,6 +36,8 @@ private:
 
     void Load(const std::string& address);
     void Take(const WebContent& content);
+    std::unique_ptr<WebPage> MakeFailure(const std::string& address,
+                                         const std::string& reason) const;
     void Follow(const std::string& address);
     void ScrollToPart();
     void GoBack();

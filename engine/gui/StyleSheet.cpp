@@ -1,5 +1,6 @@
 #include "engine/gui/StyleSheet.h"
 
+#include <algorithm>
 #include <optional>
 
 namespace Engine {
@@ -7,6 +8,8 @@ namespace Engine {
 namespace {
 
 constexpr int DeepestVariable = 8;  // Values may name variables, even themselves.
+constexpr size_t LongestSheet = 1 << 20;
+constexpr size_t LongestSelector = 2000;  // Bytes; they are read by recursion.
 
 std::string_view Trim(std::string_view text) {
     constexpr std::string_view Blanks = " \t\r\n\f";
@@ -95,11 +98,22 @@ bool IsTooDeep(std::string_view sheet) {
     return false;
 }
 
+/// One of "h1, h2, h3".
+bool HasLongSelector(std::string_view selectors) {
+    for (size_t from = 0; from < selectors.size();) {
+        const size_t end = std::min(selectors.find(',', from), selectors.size());
+        if (end - from > LongestSelector)
+            return true;
+        from = end + 1;
+    }
+    return false;
+}
+
 }  // namespace
 
 std::string SimplifyStyleSheet(std::string_view sheet, StyleVariables& variables) {
     std::string simple;
-    if (IsTooDeep(sheet))
+    if (sheet.size() > LongestSheet || IsTooDeep(sheet))
         return simple;
     for (size_t at = 0; at < sheet.size();) {
         const size_t end = FindOutside(sheet, ";{}", at);
@@ -108,7 +122,8 @@ std::string SimplifyStyleSheet(std::string_view sheet, StyleVariables& variables
         if (const size_t colon = part.find(':'); trimmed.starts_with("--") && colon != part.npos)
             variables.emplace(Trim(part.substr(0, colon)), Trim(part.substr(colon + 1)));
         else if (const auto expanded = Expand(part, variables);
-                 expanded && !GivesBlackGround(*expanded))
+                 expanded && !GivesBlackGround(*expanded) &&
+                 !(sheet.substr(end).starts_with('{') && HasLongSelector(*expanded)))
             simple += *expanded;
         if (end < sheet.size())
             simple += sheet[end];

@@ -2,12 +2,12 @@
 
 #include <unicode/unistr.h>
 
-#include <litehtml/el_td.h>
 #include <litehtml/url.h>
 
 #include "engine/assets/Resources.h"
 #include "engine/core/Text.h"
 #include "engine/gui/Html.h"
+#include "engine/gui/PageElements.h"
 #include "engine/gui/ScreenPainter.h"
 #include "engine/gui/WebPageStyle.h"
 #include "engine/render/ImageCodec.h"
@@ -24,8 +24,7 @@ constexpr double LayoutPause = 0.5;      // Seconds between layouts while pictur
 constexpr int MostImports = 50;          // Style sheets may import one another in circles.
 constexpr int MostLoads = 500;
 constexpr std::int64_t MostPixels = 60'000'000;  // Of all pictures on a page.
-constexpr int WidestCell = 1000;     // Columns, and as many rows; litehtml makes room for each.
-constexpr int LargestLetters = 200;  // Pixels
+constexpr int LargestLetters = 200;              // Pixels
 
 bool IsWebAddress(std::string_view address) {
     return address.starts_with("http://") || address.starts_with("https://");
@@ -58,25 +57,6 @@ litehtml::element::ptr FindPart(const litehtml::element::ptr& element, const std
     }
     return nullptr;
 }
-
-class TableCell : public litehtml::el_td {
-public:
-    using el_td::el_td;
-
-    void set_attr(const char* name, const char* value) override {
-        const std::string_view attribute = name;
-        if (attribute == "colspan" || attribute == "rowspan") {
-            int cells = 1;
-            const std::string_view number = value ? value : "";
-            const auto read = std::from_chars(number.data(), number.data() + number.size(), cells);
-            const bool isTooLarge = read.ec == std::errc::result_out_of_range;
-            const int possible = isTooLarge ? WidestCell : std::clamp(cells, 1, WidestCell);
-            el_td::set_attr(name, std::to_string(possible).c_str());
-        } else {
-            el_td::set_attr(name, value);
-        }
-    }
-};
 
 Color ToColor(const litehtml::web_color& color) {
     return Color32{color.red, color.green, color.blue, color.alpha}.ToColor();
@@ -146,6 +126,7 @@ void WebPage::SetSize(int width, int height, float scale) {
     width_ = width;
     height_ = height;
     scale_ = scale;
+    const PageElements::Patience patience;
     if (document_)
         document_->media_changed();
 }
@@ -160,6 +141,7 @@ void WebPage::Parse() {
 }
 
 bool WebPage::Update(double now) {
+    const PageElements::Patience patience;
     if (!document_) {
         Parse();
         begun_ = now;
@@ -268,6 +250,7 @@ void WebPage::get_image_size(const Text* address, const Text* base, litehtml::si
 
 void WebPage::import_css(litehtml::tstring& text, const litehtml::tstring& address,
                          litehtml::tstring& base) {
+    PageElements::Work(1000);  // The sheet before has been read.
     const std::string whole = Resolve(address.c_str(), base.c_str());
     if (++imports_ > MostImports || !MayLoad(whole))
         return;
@@ -471,10 +454,7 @@ void WebPage::get_client_rect(position& area) const {
 std::shared_ptr<litehtml::element> WebPage::create_element(
     const Text* tag, const litehtml::string_map&,
     const std::shared_ptr<litehtml::document>& document) {
-    const std::string_view name = tag;
-    if (name == "td" || name == "th")
-        return std::make_shared<TableCell>(document);
-    return nullptr;  // It has the others.
+    return PageElements::Make(tag, document);
 }
 
 void WebPage::get_media_features(litehtml::media_features& media) const {

@@ -75,9 +75,12 @@ void Window::Open(const Options& options) {
     if (options.display == DisplayMode::None)
         return;
     const bool visible = options.display == DisplayMode::Window && HasDisplayServer();
-    if (options.display == DisplayMode::Window && !visible)
-        Log::Info("There is no display server: drawing off screen");
     try {
+        if (options.display == DisplayMode::Window && !visible) {
+            if (options.script.empty())  // It would run on unseen, and nobody could end it.
+                throw NoContextError("There is no display to open a window on");
+            Log::Info("There is no display server: drawing off screen");
+        }
         current_.reset(new Window(options, visible));
     } catch (const NoContextError& error) {
         Log::Error(error.what());
@@ -104,16 +107,24 @@ Event<const SDL_Event&>& Window::SystemEvents() {
 
 Window::Window(const Options& options, bool visible)
     : visible_(visible), fixedTime_(options.frameTime.has_value()) {
+    const bool hasGivenSize = options.size || !options.profile.empty();
+    if (options.windowed || hasGivenSize)
+        Screen::ChooseFullscreen(false, false);
+    fullscreen_ = visible && Screen::Fullscreen();
     SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");
     SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");
     if (!StartVideo(visible ? nullptr : "offscreen"))
         throw NoContextError(fmt::format("No graphics: {}", SDL_GetError()));
+    if (visible && !hasGivenSize)
+        ChooseUsualSize();
     OpenContext();
+    if (visible)
+        Appear();
+    if (visible && !hasGivenSize)
+        TakeSize();
     card_ = std::make_unique<CardState>();
     Graphics::ReadFacts();
     FollowSize();
-    if (options.windowed)
-        Screen::ChooseFullscreen(false, false);
 }
 
 void Window::OpenContext() {
@@ -121,11 +132,16 @@ void Window::OpenContext() {
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 4);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 5);
     SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 0);
-    const uint32_t look =
-        visible_ ? SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI : SDL_WINDOW_HIDDEN;
+    uint32_t look = visible_ ? SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI : 0;
     const SDL_Point size = ChooseSize(0, 1);
-    window_ = SDL_CreateWindow(Application::ProductName().c_str(), SDL_WINDOWPOS_CENTERED,
-                               SDL_WINDOWPOS_CENTERED, size.x, size.y, SDL_WINDOW_OPENGL | look);
+    SDL_Rect place = {SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, size.x, size.y};
+    if (fullscreen_ && SDL_GetDisplayBounds(0, &place) == 0) {
+        std::tie(widthBefore_, heightBefore_) = std::tie(size.x, size.y);
+        // With a border, a window manager would first show its frame.
+        look |= SDL_WINDOW_FULLSCREEN_DESKTOP | SDL_WINDOW_BORDERLESS;
+    }
+    window_ = SDL_CreateWindow(Application::ProductName().c_str(), place.x, place.y, place.w,
+                               place.h, SDL_WINDOW_OPENGL | SDL_WINDOW_HIDDEN | look);
     if (window_)
         context_ = SDL_GL_CreateContext(window_);
     if (context_) {
@@ -143,6 +159,13 @@ void Window::OpenContext() {
     throw NoContextError(
         fmt::format("The program needs OpenGL 4.5, and the graphics driver offers {} ({})",
                     found ? found : "none", reason));
+}
+
+// Black, while the first scene loads.
+void Window::Appear() {
+    SDL_ShowWindow(window_);
+    glClear(GL_COLOR_BUFFER_BIT);
+    SDL_GL_SwapWindow(window_);
 }
 
 Window::~Window() {
@@ -173,16 +196,9 @@ void Window::Handle(const SDL_Event& event) {
     if (event.type != SDL_WINDOWEVENT || !visible_)
         return;
     switch (event.window.event) {
-        case SDL_WINDOWEVENT_SIZE_CHANGED: {
-            int width, height;
-            SDL_GL_GetDrawableSize(window_, &width, &height);
-            const int expectedWidth = Math::RoundToInt(screen_->Width() * scale_);
-            const int expectedHeight = Math::RoundToInt(screen_->Height() * scale_);
-            if (width != expectedWidth || height != expectedHeight)
-                Screen::SetSize(Math::RoundToInt(width / scale_),
-                                Math::RoundToInt(height / scale_));
+        case SDL_WINDOWEVENT_SIZE_CHANGED:
+            TakeSize();
             break;
-        }
         case SDL_WINDOWEVENT_MINIMIZED:
         case SDL_WINDOWEVENT_HIDDEN:
             runtime.SetPaused(true);
@@ -192,6 +208,15 @@ void Window::Handle(const SDL_Event& event) {
             runtime.SetPaused(false);
             break;
     }
+}
+
+// The picture gets the window's size.
+void Window::TakeSize() {
+    int width, height;
+    SDL_GL_GetDrawableSize(window_, &width, &height);
+    if (width != Math::RoundToInt(Screen::Width() * scale_) ||
+        height != Math::RoundToInt(Screen::Height() * scale_))
+        Screen::SetSize(Math::RoundToInt(width / scale_), Math::RoundToInt(height / scale_));
 }
 
 void Window::FollowSize() {
@@ -216,6 +241,13 @@ SDL_Rect RoomOn(int display) {
 }
 
 }  // namespace
+
+// Two thirds of the monitor, unless that leaves less room than the program is laid out for.
+void Window::ChooseUsualSize() {
+    const SDL_Rect room = RoomOn(0);
+    Screen::SetSize(std::min(room.w, std::max(Screen::Width(), room.w * 2 / 3)),
+                    std::min(room.h, std::max(Screen::Height(), room.h * 2 / 3)));
+}
 
 // The picture's size, when the monitor has room for it. `density`: pixels of one window unit.
 SDL_Point Window::ChooseSize(int display, float density) {
@@ -251,18 +283,21 @@ Vector2 Window::ToPicture(Vector2 point) const {
 }
 
 void Window::FillScreen(bool fill) {
+    const int display = std::max(0, SDL_GetWindowDisplayIndex(window_));
     if (!fill) {
+        const int centre = SDL_WINDOWPOS_CENTERED_DISPLAY(display);
         SDL_SetWindowFullscreen(window_, 0);
+        SDL_SetWindowBordered(window_, SDL_TRUE);
         SDL_SetWindowSize(window_, widthBefore_, heightBefore_);
-        SDL_SetWindowPosition(window_, SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED);
+        SDL_SetWindowPosition(window_, centre, centre);
         return;
     }
     SDL_GetWindowSize(window_, &widthBefore_, &heightBefore_);
     // Without a window manager only the frame around the window would grow.
-    SDL_Rect display;
-    if (SDL_GetDisplayBounds(std::max(0, SDL_GetWindowDisplayIndex(window_)), &display) == 0) {
-        SDL_SetWindowSize(window_, display.w, display.h);
-        SDL_SetWindowPosition(window_, display.x, display.y);
+    SDL_Rect place;
+    if (SDL_GetDisplayBounds(display, &place) == 0) {
+        SDL_SetWindowSize(window_, place.w, place.h);
+        SDL_SetWindowPosition(window_, place.x, place.y);
     }
     SDL_SetWindowFullscreen(window_, SDL_WINDOW_FULLSCREEN_DESKTOP);
 }

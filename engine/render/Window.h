@@ -50,12 +50,15 @@ public:
 private:
     Window(const Options& options, bool visible);
     void OpenContext();
+    void Appear();
     void HandleEvents();
     void Handle(const SDL_Event& event);
+    void TakeSize();
     void FollowSize();
     void FollowWishes();
     void FillScreen(bool fill);
     void FitWindow();
+    void ChooseUsualSize();
     SDL_Point ChooseSize(int display, float density);
     void Show();
 

@@ -23,7 +23,7 @@ void CopyAtomically(const std::filesystem::path& source, const std::filesystem::
 
 /// A name of its own beside the file, for what isn't whole yet.
 std::filesystem::path UnfinishedName(const std::filesystem::path& path);
-/// Removes what has such a name and is older than a day: its program was stopped.
+/// Removes what has such a name and whose program has ended, or that is older than a day.
 void RemoveUnfinished(const std::filesystem::path& folder);
 
 /// Keeps other programs, which ask for a lock on the same file, waiting until it goes. Where the

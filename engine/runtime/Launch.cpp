@@ -1,5 +1,7 @@
 #include "engine/runtime/Launch.h"
 
+#include <unicode/ustring.h>
+
 #include "engine/core/Errors.h"
 #include "engine/core/Json.h"
 #include "engine/core/Log.h"
@@ -22,6 +24,13 @@ void Take(std::string& field, const std::string& value, bool isOwn, const std::s
     }
 }
 
+bool IsUtf8(const std::string& text) {
+    UErrorCode error = U_ZERO_ERROR;
+    int32_t length;
+    u_strFromUTF8(nullptr, 0, &length, text.data(), int32_t(text.size()), &error);
+    return error != U_INVALID_CHAR_FOUND;
+}
+
 bool IsObject(const std::string& text) {
     try {
         return ParseJson(text).is_object();
@@ -35,7 +44,9 @@ bool IsObject(const std::string& text) {
 void Launch::SetLink(const std::string& value) {
     const bool isOwn = std::ranges::any_of(
         Schemes, [&](const std::string scheme) { return value.starts_with(scheme + "://"); });
-    Take(link, value, isOwn, "a link such as kelvara2://select/typeID=2&objectID=6");
+    // The message bus takes no others, and a second program would open.
+    Take(link, value, isOwn && IsUtf8(value),
+         "a link such as kelvara2://select/typeID=2&objectID=6");
 }
 
 void Launch::SetShortcut(const std::string& value) {

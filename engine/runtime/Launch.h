@@ -17,6 +17,8 @@ struct Launch {
     std::string shortcut;      // "com.corvane.kelvara2.Search"
     std::string notification;  // what a notice carries, as JSON
 
+    bool IsEmpty() const { return link.empty() && shortcut.empty() && notification.empty(); }
+
     void SetLink(const std::string& value);
     void SetShortcut(const std::string& value);
     void SetNotification(const std::string& value);

@@ -19,7 +19,7 @@ struct State {
     Rotations rotations;
     int sleepTimeout = SystemSleep;
     std::function<float()> pixelsPerPoint;
-    bool fullscreen = false;
+    bool fullscreen = true;
     std::optional<bool> chosenFullscreen;
 };
 

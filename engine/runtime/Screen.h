@@ -40,7 +40,8 @@ struct Rotations {
 };
 Rotations& AllowedRotations();
 
-/// What the program wishes. What the person chose counts more.
+/// What the program wishes: to fill the screen, until it says otherwise. What the person chose
+/// counts more.
 void SetFullscreen(bool fullscreen);
 /// Until the end of the run, or with `lasting` for later ones, too.
 void ChooseFullscreen(bool fullscreen, bool lasting);

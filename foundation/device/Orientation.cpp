@@ -1,6 +1,7 @@
 #include "foundation/device/Orientation.h"
 
 #include "engine/runtime/Screen.h"
+#include "foundation/Utils.h"
 
 ENGINE_REGISTER(Orientation, "Orientation")
 
@@ -13,8 +14,10 @@ void Orientation::OnFrame() {
     const int height = Engine::Screen::Height();
     if (width == previousScreenWidth_ && height == previousScreenHeight_)
         return;
-    if (previousScreenWidth_ != Undefined && previousScreenHeight_ != Undefined)
+    if (previousScreenWidth_ != Undefined && previousScreenHeight_ != Undefined) {
+        Utils::ResetPixelScale();
         OrientationChanged.Raise();
+    }
     previousScreenWidth_ = width;
     previousScreenHeight_ = height;
 }

@@ -3,7 +3,8 @@
 #include "engine/core/Event.h"
 #include "foundation/threads/Singleton.h"
 
-/// Tells panels and lists that the screen has another size, so that they lay themselves out again.
+/// When the screen has another size, lengths of the interface get the scale that suits it, and
+/// panels and lists hear that they are to lay themselves out again.
 class Orientation : public Singleton<Orientation> {
     ENGINE_CLASS(Orientation)
 

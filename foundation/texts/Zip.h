@@ -4,7 +4,8 @@
 
 /// Unpacks archives. Everything runs on the calling thread, whichever it is, and throws an IoError
 /// that names the file and the reason. A file gets its name when all of the archive is unpacked:
-/// after an error, or when the program is stopped, everything is as it was.
+/// after an error, or when the program is stopped, everything is as it was. What becomes far larger
+/// than archives do is an error, too.
 namespace Corvane::Zip {
 
 /// Unpacks one gzip file. Without a source nothing happens.

@@ -18,6 +18,8 @@ public:
     /// another level, when there is nothing better.
     std::function<void(int)> LoadingComplete;
     bool isAutoLoad = false;
+    /// Somebody looks at it or flies there: it doesn't wait for its turn among the others.
+    bool isAwaited = false;
 
     /// Begins a load when the wanted level has changed.
     void LoadResources();

@@ -89,15 +89,18 @@ void LodResourceLoaderObject::LoadSeparately(
             loadWorks_.push_back(work);
     }
 
-    const MaterialWork work = loader.EnqueueLoadMaterialAsync(
-        ShaderByLOD(targetLOD_), texturesPath, Lod(),
-        [=, this](const MaterialHandle& material) {
-            if (!self)
-                return;
-            halves->material = LoadMaterialCompletion(material);
-            finish();
-        },
-        texturesType, parameters);
+    const std::string shader = ShaderByLOD(targetLOD_);
+    const auto take = [=, this](const MaterialHandle& material) {
+        if (!self)
+            return;
+        halves->material = LoadMaterialCompletion(material);
+        finish();
+    };
+    const MaterialWork work =
+        isAwaited
+            ? loader.LoadMaterialAsync(shader, texturesPath, Lod(), take, texturesType, parameters)
+            : loader.EnqueueLoadMaterialAsync(shader, texturesPath, Lod(), take, texturesType,
+                                              parameters);
     if (work->IsCompleted())
         halves->material = LoadMaterialCompletion(work->LoadedResource());
     else
@@ -116,14 +119,15 @@ void LodResourceLoaderObject::LoadAsPair(const std::shared_ptr<LodMaterialLoadPa
         LoadCompletion(pair ? pair->LodMesh : nullptr, pair ? pair->LodMaterial : nullptr);
     };
     const Engine::Ref<LodResourceLoaderObject> self(this);
-    const MeshAndMaterialWork work =
-        LodResourceLoader::MainLoader().EnqueueLoadMeshAndMaterialAsync(
-            ShaderByLOD(targetLOD_), texturesPath, meshPath, Lod(),
-            [=](const std::shared_ptr<LodMeshAndMaterial>& pair) {
-                if (self)
-                    take(pair);
-            },
-            meshType, texturesType, nullptr, parameters);
+    const auto load = isAwaited ? &LodResourceLoader::LoadMeshAndMaterialAsync
+                                : &LodResourceLoader::EnqueueLoadMeshAndMaterialAsync;
+    const MeshAndMaterialWork work = (LodResourceLoader::MainLoader().*load)(
+        ShaderByLOD(targetLOD_), texturesPath, meshPath, Lod(),
+        [=](const std::shared_ptr<LodMeshAndMaterial>& pair) {
+            if (self)
+                take(pair);
+        },
+        meshType, texturesType, nullptr, parameters);
     if (work->IsCompleted())
         take(work->LoadedResource());
     else

@@ -23,13 +23,15 @@ void TemplateResourceLoaderObject::LoadTargetLOD() {
         return;
     }
     const Engine::Ref<TemplateResourceLoaderObject> self(this);
-    const SceneObjectWork work = LodResourceLoader::MainLoader().EnqueueLoadSceneObjectAsync(
+    const auto load = isAwaited ? &LodResourceLoader::LoadSceneObjectAsync
+                                : &LodResourceLoader::EnqueueLoadSceneObjectAsync;
+    const SceneObjectWork work = (LodResourceLoader::MainLoader().*load)(
         sourcePath, Lod(),
         [self](const SceneObjectHandle& loaded) {
             if (self)
                 self->LoadCompletion(loaded);
         },
-        sourceType);
+        sourceType, nullptr);
     if (work->IsCompleted())
         LoadCompletion(work->LoadedResource());
     else

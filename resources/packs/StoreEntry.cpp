@@ -309,7 +309,7 @@ void StoreEntry::InstallSubtree() {
 }
 
 void StoreEntry::Install(bool manually) {
-    if (!manually && (isUserPaused_ || badArchives_ > MostBadArchives))
+    if (!manually && (isUserPaused_ || cantExtract_ || badArchives_ > MostBadArchives))
         return;
     SetPrevInstalled(false);
     DownloadContent();
@@ -374,6 +374,7 @@ void StoreEntry::OnExtracted(ThreadedExtractor::ExtractResult result) {
         if (++badArchives_ <= MostBadArchives)
             return Install(true);
     }
+    cantExtract_ = result == Result::ErrorUndefined;  // Such as on a full disk.
     SetButtonState(Button::Pause);
 }
 

@@ -86,8 +86,8 @@ public:
 
     /// By the state of the button.
     void PerformAction(const std::string& buttonName = "");
-    /// Not `manually`: after an interruption, unless the person paused it or its archive is always
-    /// damaged.
+    /// Not `manually`: after an interruption, unless the person paused it, its archive is always
+    /// damaged, or it couldn't be unpacked in this run.
     void Install(bool manually);
     void PauseDownloadingContent();
     void Uninstall(bool forcedRemove);
@@ -128,7 +128,7 @@ private:
     StoreActionButtonState buttonState_ = StoreActionButtonState::Undefined;
     float progress_ = 0;
     bool prevInstalled_ = false, isUserPaused_ = false;
-    bool extractInProgress_ = false;
+    bool extractInProgress_ = false, cantExtract_ = false;
     int badArchives_ = 0;  // of this run
     StoreEntry* parent_ = nullptr;
     std::vector<StoreEntry*> children_;

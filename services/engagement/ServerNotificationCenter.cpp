@@ -181,7 +181,7 @@ void ServerNotificationCenter::RequestNotifications() {
         if (status == DownloadStatus::NotModified)
             active = Network::ReadDocument(path, ParseObject);
         if (!active)
-            return LogError("can't load active notification identifier from server " + url);
+            return LogError("can't load active notification identifier from server");
         const Json* ids = MemberOf(*active, "current_ids");
         if (!ids || !ids->is_array())
             return LogError("wrong active notification identifier\n" + active->dump());
@@ -200,7 +200,7 @@ void ServerNotificationCenter::DownloadNotification(const std::string& identifie
         if (!center || status == DownloadStatus::NotModified)
             return;
         if (!message)
-            return LogError("can't load notification from server " + url);
+            return LogError("can't load notification from server: " + identifier);
         auto notification = (*center)->ParseNotification(*message);
         if (!notification)
             return;

@@ -69,7 +69,7 @@ public:
     /// Of half the disc, in radians, for the observer now.
     virtual double AngularSize() { return SpheroidAngularSize(); }
     double SpheroidAngularSize();
-    virtual bool IsStationaryMission() { return false; }
+    virtual bool IsStationaryMission() const { return false; }
     virtual std::optional<std::string> TypeIdentifier() { return std::nullopt; }
 
     MathLib::Vector3D GetPosition(double JD, const MathLib::Vector3D& zeroPoint) override;

@@ -128,16 +128,17 @@ void PrintSection(const InfoProvider& info, const std::string& section) {
 }
 
 SkyObject* Find(const std::string& name) {
-    using Interface::SearchIndex;
     Sky::Objects& objects = Sky::Objects::Instance();
     if (SkyObject* object = objects.SkyObjectByAnyName(name))
         return object;
+    using Interface::SearchIndex;
+    const std::u16string wanted = SearchIndex::PrepareString(name);
     for (const auto& [kind, some] : objects.map)
-        for (SkyObject* object : some) {
-            const auto english = Localization::FindEnglish("name_" + object->tag(), "name");
-            if (english && SearchIndex::PrepareString(*english) == SearchIndex::PrepareString(name))
-                return object;
-        }
+        for (SkyObject* object : some)
+            for (const char* key : {"name_", "shortname_"})
+                if (const auto english = Localization::FindEnglish(key + object->tag(), "name");
+                    english && SearchIndex::PrepareString(*english) == wanted)
+                    return object;
     return nullptr;
 }
 

@@ -96,6 +96,42 @@ Json In(const std::string& language, Json value) {
     return value;
 }
 
+/// A packaged file of the gallery.
+HttpTestServer::Response GalleryFile(const std::string& name,
+                                     const std::string& type = "application/json") {
+    if (const auto text = Engine::Files::TryRead(Gallery + name))
+        return {.body = *text, .type = type};
+    return {.status = 404, .body = "not found\n", .type = "text/plain"};
+}
+
+/// "objects/Sun", as the address says it → "objects%2FSun"
+std::string FolderFile(std::string path) {
+    for (size_t at = 0; (at = path.find('/', at)) != std::string::npos;)
+        path.replace(at, 1, "%2F");
+    return path;
+}
+
+std::string Times(int count, const std::string& text) {
+    std::string all;
+    for (int i = 0; i < count; ++i)
+        all += text;
+    return all;
+}
+
+/// What a careless or hostile server may send: a letter with 20,000 accents, a text of 12,000 rows
+/// and one of 100,000, an item without a date, and hundreds of others.
+void MakeStrange(Json& edges) {
+    const auto content = [&](int index) -> Json& { return edges[index].at("node").at("content"); };
+    content(0)["title"] = "a" + Times(20'000, "\u0301");
+    content(1)["text"] = Times(12'000, "- a\n");
+    content(2)["text"] = Times(100'000, "- a\n");
+    edges[3].at("node").erase("date");
+    for (int i = 0; i < 600; ++i) {
+        edges.push_back(edges[1]);
+        edges.back().at("node")["id"] = fmt::format("news_2_{}", 1000 + i);
+    }
+}
+
 /// Somebody saw an advert, or answered it.
 Json TellImpression(const std::string& operation, const Json& impression) {
     fmt::print("{} {}\n", operation, impression.dump());
@@ -107,13 +143,18 @@ Json TellImpression(const std::string& operation, const Json& impression) {
 
 ContentServer::ContentServer(fs::path content, int port, const std::string& address)
     : content_(std::move(content)), server_(port, address) {
+    for (const fs::path& file : {content_ / "config.json", fs::path(Gallery) / "tags"})
+        if (!fs::exists(file))
+            throw std::runtime_error(
+                fmt::format("there is no {} here; it runs in the project's folder", file.string()));
     server_.ServeFolder("/", content_ / "files");
     server_.ServeFolder("/calendars/Kelvara2/v6/", fs::path(Packaged) / "calendar");
     server_.ServeFolder("/Infographics/", fs::path(Packaged) / "Online/Infographics");
     server_.ServeFolder("/-/", Gallery);
-    server_.Handle("GET", "/-/folders/", [](const Request& request) {
-        const std::string name = fs::path(request.path).filename();
-        return Response{.body = Engine::Files::Read(Gallery + name)};
+    server_.Handle("GET", "/-/tags/", [](const Request&) { return GalleryFile("tags"); });
+    const std::string folders = "/-/folders/";
+    server_.Handle("GET", folders, [folders](const Request& request) {
+        return GalleryFile(FolderFile(request.path.substr(folders.size())));
     });
     server_.Handle("GET", "/corvane-gallery-v2/",
                    [this](const Request& request) { return Picture(request); });
@@ -132,9 +173,7 @@ ContentServer::Response ContentServer::Picture(const Request& request) const {
     const fs::path path(request.path);
     const std::string file =
         path.parent_path().filename().string() + "_" + path.filename().string() + ".webp";
-    if (!fs::exists(Gallery + file))
-        return {.status = 404, .body = "not found\n", .type = "text/plain"};
-    return {.body = Engine::Files::Read(Gallery + file), .type = "image/webp"};
+    return GalleryFile(file, "image/webp");
 }
 
 Json ContentServer::ReadFile(const std::string& name) const {
@@ -210,6 +249,8 @@ Json ContentServer::NewsPage(const Json& variables, const Request& request) cons
         content["auto"] = request.trouble.find("auto") != std::string::npos;
         edges.push_back(std::move(edge));
     }
+    if (request.trouble == "strange" && begin == 0)
+        MakeStrange(edges);
     return {{"totalCount", all.size()}, {"offset", begin}, {"edges", edges}};
 }
 

@@ -15,7 +15,8 @@
 ///     Settings::Set("ServerURL", server.Url());
 ///
 /// An address whose first part is "~status=503" or the like asks for trouble, see
-/// `HttpTestServer::BehaveAsAsked`; "~auto" says that machines made all translations.
+/// `HttpTestServer::BehaveAsAsked`; "~auto" says that machines made all translations, and
+/// "~strange" sends news that are too much of everything.
 class ContentServer {
 public:
     explicit ContentServer(std::filesystem::path content = "content/online", int port = 0,

@@ -39,10 +39,10 @@ public:
     /// Apparent longitude of one less that of the other, −π to π.
     double LongitudeBetween(Body a, Body b, double tt) const;
 
-private:
-    /// In the ecliptic of J2000.
+    /// In the ecliptic of J2000; not for Pluto.
     Vector3D PlanetFromSun(Body planet, double tt) const;
 
+private:
     std::vector<std::unique_ptr<Astronomy::Planets::Theories::Orbit>> planets_;
     mutable std::unique_ptr<PlutoOrbit> pluto_;  // made when it is asked for
 };

@@ -7,7 +7,9 @@
 
 #include "astronomy/frames/AstroConstants.h"
 #include "astronomy/motion/LandingBodyMath.h"
+#include "sky/model/CometReturns.h"
 #include "sky/model/Objects.h"
+#include "sky/model/database/ObjectsDB.h"
 #include "sky/model/missions/MissionDataProvider.h"
 #include "sky/model/missions/MissionSolarObject.h"
 #include "tools/calendar/Search.h"
@@ -244,26 +246,24 @@ Event LaunchOfSatellite(const MissionData& data) {
     return event;
 }
 
-/// At the times that the drawn orbits give.
-void AddPerihelia(SolarObject& comet, Events& events) {
-    constexpr double Step = 10;  // days
+/// At the returns whose elements are known, and the times that the drawn orbit gives. Planets throw
+/// a comet off its way, so that none of its other returns would be right to a day.
+void AddPerihelia(const EllipticalObject& row, Events& events) {
+    SolarObject& comet = *Objects::Instance().FindSolarObjectById(row.id);
     const auto distance = [&](double jd) {
         return comet.baseObject->OrbitByJD(jd).bodyMath->GetPosition(jd).magnitude() *
                EarthRadiusKM;
     };
-    double before = distance(TwoCenturies.from - Step), now = distance(TwoCenturies.from);
-    for (double jd = TwoCenturies.from; jd < TwoCenturies.to - Step; jd += Step) {
-        const double next = distance(jd + Step);
-        if (now < before && now <= next) {
-            const double nearest = Lowest(distance, jd - 1.05 * Step, jd + 1.05 * Step);
-            Event event = Make(EventType::Perihelion, nearest, comet.objString, {comet.objString},
-                               "Perihelion");
-            event.text = event.name + "_TEXT";
-            event.values = FarDistance(distance(nearest));
-            events.push_back(event);
-        }
-        before = now;
-        now = next;
+    std::vector<double> returns{row.timeOfPericenter};
+    for (const CometReturn& earlier : EarlierReturns(row.id))
+        returns.push_back(earlier.jd);
+    for (const double jd : returns) {
+        const double nearest = Lowest(distance, jd - 1, jd + 1);
+        Event event =
+            Make(EventType::Perihelion, nearest, comet.objString, {comet.objString}, "Perihelion");
+        event.text = event.name + "_TEXT";
+        event.values = FarDistance(distance(nearest));
+        events.push_back(event);
     }
 }
 
@@ -284,9 +284,9 @@ Events FlightEvents(const std::filesystem::path& content) {
         if (craft && isReal)
             std::ranges::move(FlightLog(data, *craft, plans).Write(), std::back_inserter(events));
     }
-    for (SolarObject* body : Objects::Instance().solarObjects)
-        if (body->type() == SkyObjectType::Comet)
-            AddPerihelia(*body, events);
+    for (const EllipticalObject& row : ObjectsDB::EllipticalObjects())
+        if (row.type == SkyObjectType::Comet)
+            AddPerihelia(row, events);
     return events;
 }
 

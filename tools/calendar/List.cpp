@@ -62,9 +62,9 @@ void List(const std::string& from, const std::string& to, const std::string& kin
         if (event->Start() < first || event->Start() >= last || (!kind.empty() && name != kind))
             continue;
         const auto end = event->FinishJD();
-        fmt::print("{}\t{}\t{}\t{}\t{}\t{}\n", Astronomy::DateText(event->Start()),
+        fmt::print("{}\t{}\t{}\t{}\t{}\t{}\t{}\n", Astronomy::DateText(event->Start()),
                    end ? Astronomy::DateText(*end) : "-", name, event->EventID(),
-                   fmt::join(event->Objects(), ","), event->Name());
+                   fmt::join(event->Objects(), ","), event->Name(), event->Description());
     }
 }
 

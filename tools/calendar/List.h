@@ -10,7 +10,7 @@
 namespace Corvane::Calendar {
 
 /// The events between two dates, of one kind or, without a name, of all: start, end, kind, id,
-/// objects and name with tabs between them. Times are UTC.
+/// objects, name and text with tabs between them. Times are UTC.
 void List(const std::string& from, const std::string& to, const std::string& kind);
 
 /// What will be announced in the next 30 days, in local time. The options are the program's own.

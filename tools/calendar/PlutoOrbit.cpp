@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "astronomy/frames/AstroConstants.h"
+#include "tools/calendar/Masses.h"
 
 namespace Corvane::Calendar {
 
@@ -18,18 +19,8 @@ constexpr double Range = 36600;  // days on both sides of J2000
 constexpr Vector3D Start{-9.875369580774, -27.958859244141, 5.850444617063};
 constexpr Vector3D StartVelocity{0.003028753324882, -0.001537801487231, -0.000712199865134};
 
-using Masses = std::pair<Body, double>[4];  // the Sun's by theirs
-constexpr Masses Inner = {{Body::Mercury, 6023600},
-                          {Body::Venus, 408523.7},
-                          {Body::Earth, 328900.6},
-                          {Body::Mars, 3098708}};
-constexpr Masses Giants = {{Body::Jupiter, 1047.3486},
-                           {Body::Saturn, 3497.898},
-                           {Body::Uranus, 22902.98},
-                           {Body::Neptune, 19412.24}};
-
-/// Gauss's constant squared, with the masses of the inner planets.
-constexpr double SunPull = 0.01720209895 * 0.01720209895 * (1 + 5.977e-6);
+/// With the inner planets.
+constexpr double SunPull = SunGravity * (1 + 5.977e-6);
 
 Vector3D Pull(const Vector3D& towards) {
     return towards * (SunPull / std::pow(towards.magnitude(), 3));
@@ -39,8 +30,8 @@ Vector3D Pull(const Vector3D& towards) {
 /// quarter of a minute of arc in a century.
 Vector3D CalmStartVelocity(const PlutoOrbit::Position& planet) {
     Vector3D velocity = StartVelocity;
-    for (const auto& [body, mass] : Inner)
-        velocity -= (planet(body, J2000 + 0.5) - planet(body, J2000 - 0.5)) / (mass * KmPerAu);
+    for (const auto& [body, share] : InnerPlanets)
+        velocity -= (planet(body, J2000 + 0.5) - planet(body, J2000 - 0.5)) * (share / KmPerAu);
     return velocity;
 }
 
@@ -52,9 +43,9 @@ PlutoOrbit::PlutoOrbit(const Position& planet)
 std::vector<PlutoOrbit::State> PlutoOrbit::Follow(const Position& planet, double step) {
     const auto acceleration = [&](const Vector3D& pluto, double tt) {
         Vector3D sum = Pull(-pluto);
-        for (const auto& [body, mass] : Giants) {
+        for (const auto& [body, share] : Giants) {
             const Vector3D giant = planet(body, tt) / KmPerAu;
-            sum += (Pull(giant - pluto) - Pull(giant)) / mass;  // The Sun is pulled as well.
+            sum += (Pull(giant - pluto) - Pull(giant)) * share;  // The Sun is pulled as well.
         }
         return sum;
     };

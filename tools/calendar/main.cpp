@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "tools/calendar/Build.h"
+#include "tools/calendar/CometPath.h"
 #include "tools/calendar/List.h"
 
 namespace {
@@ -14,6 +15,7 @@ constexpr const char* Usage =
     "calendar build --check        only tells whether the files there are those\n"
     "calendar list FROM TO [KIND]  the events between two dates, such as 2026-08-01 2026-09-01\n"
     "                              or 2020-01-01 2040-01-01 SolarEclipse; times are UTC\n"
+    "calendar comets               the table sky/model/CometReturns.inc\n"
     "calendar notices [OPTIONS]    what will be announced in the next 30 days, in local time;\n"
     "                              OPTIONS are the program's own, such as --now, --time-zone and\n"
     "                              --locale\n";
@@ -31,6 +33,10 @@ int Run(const std::vector<std::string>& words) {
         return Check("content");
     if (command == "list" && (words.size() == 3 || words.size() == 4)) {
         List(words[1], words[2], words.size() == 4 ? words[3] : "");
+        return 0;
+    }
+    if (command == "comets" && words.size() == 1) {
+        std::fputs(CometReturnsFile("content").c_str(), stdout);
         return 0;
     }
     if (command == "notices") {

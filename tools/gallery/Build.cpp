@@ -131,7 +131,7 @@ std::vector<std::string> LookForObjects(const fs::path& content,
 int Build(const fs::path& content) {
     const fs::path gallery = FolderOf(content);
     const std::vector<PictureRow> pictures = ReadGallery(content);
-    TakePlaceholders(content);
+    MakePlaceholders(content);
     const int failures = TakeMissing(gallery, pictures);
     const auto documents = MakeDocuments(pictures);
     for (const auto& [name, text] : documents)

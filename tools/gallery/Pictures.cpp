@@ -130,26 +130,16 @@ void Take(const fs::path& gallery, const PictureRow& picture) {
     fs::remove_all(folder);
 }
 
-void TakePlaceholders(const fs::path& content) {
-    // A dark sky with the edge of the Earth: it must not look like a picture of something.
-    const std::vector<std::string> view{
-        "Earth", "--date", "2024-03-20T08:00", "--from-sun", "112,-20",       "--fill",
-        "2",     "--aim",  "-0.45,0.75",       "--show",     "stars,milkyway"};
+void MakePlaceholders(const fs::path& content) {
+    // A picture of something would be taken for the one that was asked for.
+    const Engine::Vector3 colour = Engine::Vector3(22, 32, 52) / 255;
     const Vector2I sizes[] = {{142, 94}, {210, 158}, {480, 320}, {568, 320}, {1024, 768}};
     for (const Vector2I& size : sizes) {
-        const std::string name = fmt::format("dummy_{}", size.x);
-        const fs::path file = content / "resources/Textures/Gallery" / (name + ".jpg");
-        if (fs::exists(file))
-            continue;
-        const fs::path taken = fs::temp_directory_path() / (name + ".png");
-        const std::string largeSize = fmt::format("{}x{}", size.x * 2, size.y * 2);
-        std::vector<std::string> command{Program("skypicture"), "--size", largeSize, "--out",
-                                         taken};
-        command.insert(command.end(), view.begin(), view.end());
-        Maps::OutputOf(std::move(command));
-        fs::create_directories(file.parent_path());
-        Picture::Load(taken).Scaled(size.x, size.y).Save(file);
-        fs::remove(taken);
+        Picture tile(size.x, size.y);
+        for (int y = 0; y < size.y; ++y)
+            for (int x = 0; x < size.x; ++x)
+                tile.At(x, y) = colour;
+        tile.Save(content / fmt::format("resources/Textures/Gallery/dummy_{}.jpg", size.x));
     }
 }
 

@@ -20,9 +20,8 @@ bool IsTaken(const std::filesystem::path& gallery, const PictureRow& picture);
 /// thread.
 void Take(const std::filesystem::path& gallery, const PictureRow& picture);
 
-/// What is shown until a picture comes, in the sizes that the program asks for. Takes what is
-/// missing.
-void TakePlaceholders(const std::filesystem::path& content);
+/// Plain dark tiles, which are shown until a picture comes, in the sizes that the program asks for.
+void MakePlaceholders(const std::filesystem::path& content);
 
 /// Contact sheets of all that are taken, small ones as tiles beside one another. Answers how many
 /// sheets it wrote to `folder`.

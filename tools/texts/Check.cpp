@@ -62,6 +62,16 @@ void CheckNames(const Catalogue& catalogue, const Tables& tables, Findings& find
     for (const std::string& tag : catalogue.All())
         if (!Has(tables, "name", "name_" + tag))
             findings.push_back("the catalogue's object " + tag + " has no name");
+    // In the sky satellites have their short names, or else those of the catalogue, in English.
+    for (const Entry& name : tables.at("name")) {
+        const bool isSatellite = std::ranges::count(
+            catalogue.satellites, name.key,
+            [](const Catalogue::Craft& satellite) { return "name_" + satellite.tag; });
+        const bool isTranslated =
+            std::ranges::count(name.texts, name.texts.front()) < std::ssize(name.texts);
+        if (isSatellite && isTranslated && !Has(tables, "name", "short" + name.key))
+            findings.push_back(name.place + ": " + name.key + ": no short name");
+    }
 }
 
 /// The translators' list of words has each word in all languages.

@@ -54,22 +54,6 @@ bool IsAspect(IShownEvent& event) {
     return IsAny(event, {EventType::Conjunction, EventType::Opposition, EventType::Elongation});
 }
 
-/// Some craft end inside their world, which is empty from there.
-double LastDateOutside(SkyObject* mission, double jd) {
-    constexpr double Outside = 1.05;  // radii; giants are flattened
-    constexpr double Minute = 1 / 1440.0;
-    SolarObject* world = SkyObjectExtensions::GetParent(mission, jd);
-    if (!world || SkyObjectExtensions::IsStationarSolarObject(mission, jd))
-        return jd;
-    for (int minutes = 0; minutes < 15; ++minutes) {
-        const double date = jd - minutes * Minute;
-        const Vector3D height = PositionOf(mission, date) - PositionOf(world, date);
-        if (height.magnitude() > Outside * world->baseObject->Radius)
-            return date;
-    }
-    return jd;
-}
-
 std::optional<double> DateOf(IShownEvent& event, SkyObject* object) {
     std::optional<double> start = event.StartDate();
     const std::optional<double> finish = event.FinishJD();
@@ -79,8 +63,6 @@ std::optional<double> DateOf(IShownEvent& event, SkyObject* object) {
     // Events without a known hour stand at noon, when the craft may be gone already.
     if (start && mission)
         start = std::min(*start, mission->StopJD() - 2e-5);
-    if (start && mission && event.IsOfType(EventType::SpacecraftLastContact))
-        return LastDateOutside(mission, *start);
     if (start && mission && mission->StationaryOrbit &&
         event.IsOfType(EventType::SpacecraftLanding)) {
         const double landing = mission->StationaryOrbit->startJD;

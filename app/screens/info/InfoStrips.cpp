@@ -60,7 +60,7 @@ void InfoStrips::TellFact() {
 }
 
 void InfoStrips::LeaveQuestion() {
-    if (IInfoRateStrip* strip = Question(); strip && question_->GetNode()->ActiveInHierarchy())
+    if (IInfoRateStrip* strip = Question(); strip && QuestionHeight() > 0)
         strip->Close();
 }
 

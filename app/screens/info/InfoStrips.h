@@ -22,7 +22,7 @@ public:
               Interface::Control* question);
     /// Chooses the strip for another object.
     void Choose();
-    /// Nobody has answered the question.
+    /// Nobody has answered the question. If it was seen, that counts as a no.
     void LeaveQuestion();
 
     /// In each frame. `appearance` is that of the whole panel: 0 closed, 1 open.

@@ -189,8 +189,7 @@ void InfoView::FollowSelection() {
 
 void InfoView::WillOpen() {
     Panel::WillOpen();
-    if (bigGalleryView_)
-        bigGalleryView_->SetActive(false);
+    ClosePicture();
 }
 
 void InfoView::WillClose() {

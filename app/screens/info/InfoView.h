@@ -61,6 +61,7 @@ public:
     float FactsHeight() const override { return strips_.FactsHeight(); }
     float AppearanceProgress() const override { return appearanceProgress_; }
     Engine::Vector2 TakenEdges() const override;
+    void ClosePicture() override;
     std::string BarTitle() const override;
 
     Kelvara2::SliderState SliderState() const { return slider_.State(); }

@@ -58,6 +58,11 @@ void InfoView::ShowBigGallery(int imageIndex) {
                       grid->PictureSize());
 }
 
+void InfoView::ClosePicture() {
+    if (bigGalleryView_)
+        bigGalleryView_->SetActive(false);
+}
+
 void InfoView::HideBigGallery() {
     auto* viewer = dynamic_cast<IPictureViewer*>(bigGalleryView_.Get());
     auto* grid = dynamic_cast<IInfoGalleryGrid*>(ViewOf("MenuGallery"));

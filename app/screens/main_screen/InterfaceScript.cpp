@@ -22,6 +22,7 @@
 #include "engine/input/Input.h"
 #include "engine/input/Pointer.h"
 #include "engine/render/Window.h"
+#include "engine/runtime/Runtime.h"
 #include "engine/runtime/Screen.h"
 #include "engine/runtime/Time.h"
 #include "engine/scene/Node.h"
@@ -90,7 +91,12 @@ void InterfaceScript::OnCreate() {
         if (topBar_)
             topBar_->TurnMenu(IsAvailable("NewMenuView") && MenuIsAllowed());
     }));
-    alertManager->IgnoreAlert = [this](const std::string&) { return SkipAlert(); };
+    alertManager->IgnoreAlert = [this](const std::string& place) {
+        // Who opened a link or a notice wants to see what it leads to.
+        const bool isElsewhere =
+            place == "launch" && !Engine::Runtime::Current()->GetOptions().launch.IsEmpty();
+        return isElsewhere || SkipAlert();
+    };
     Control::OnCreate();
     Engine::Screen::SetPixelsPerPoint([] { return Utils::PixelScale(Utils::BigScale); });
     Audio::IsSoundsOn = [] { return States::isSounds; };
@@ -401,8 +407,15 @@ void InterfaceScript::CheckScreenSize() {
     OrientationChanged.Raise();
 }
 
+bool InterfaceScript::IsTutorialWanted() const {
+    return States::shouldShowTutorial && IsAvailable("TutorialView");
+}
+
 void InterfaceScript::OpenTutorialIfNeeded() {
-    if (!States::shouldShowTutorial || !IsAvailable("TutorialView") || panelManager->IsAnyOpened())
+    // It would cover the flight that opens the program.
+    const bool isFlying = SkyCore::skyViewer->cameraManager->Flying();
+    if (!IsTutorialWanted() || isFlying || panelManager->IsAnyOpened() ||
+        panelManager->IsAnyAnimating())
         return;
     if (Engine::Node::FindGlobal("LoadingControl"))
         return;  // The splash would lie over it until it has faded.
@@ -445,6 +458,8 @@ bool InterfaceScript::IsInfoOpen() const {
 }
 
 bool InterfaceScript::CloseAll() {
+    if (IInfoPanel* info = InfoView())
+        info->ClosePicture();
     // The panel for televisions hands gestures on to the camera: they don't close it.
     if (!panelManager->IsAnyOpenExceptOne("InfoView") || panelManager->IsOpen("InfoViewTV"))
         return false;

@@ -82,6 +82,8 @@ public:
     void CloseInfo();
     void OpenSearch();
     void OpenTutorial();
+    /// It will open by itself as soon as nothing else is going on.
+    bool IsTutorialWanted() const;
     /// Both leave the panel alone when it is open.
     void OpenCalendar();
     void OpenNews();

@@ -129,6 +129,11 @@ void LaunchLinks::CallSyncOfAfterInitialFlight(std::function<void()> action) {
     });
 }
 
+void LaunchLinks::BeginExternalLaunch() {
+    externalLaunch = true;
+    screen_->alertManager->CloseOpen();
+}
+
 // --- Links ---
 
 bool LaunchLinks::OpenedByURL(const std::string& url) {
@@ -137,7 +142,7 @@ bool LaunchLinks::OpenedByURL(const std::string& url) {
         const auto command = Links::Parse(url);
         if (!command)
             return false;
-        externalLaunch = true;
+        BeginExternalLaunch();
         RunCommand(command->name, command->parameters);
         LogEvent("URL", url);
         return true;
@@ -283,7 +288,7 @@ void LaunchLinks::OnNewsFeedUpdated() {
 }
 
 bool LaunchLinks::IsAnyActive() const {
-    return externalLaunch || screen_->panelManager->IsAnyOpened() ||
+    return externalLaunch || screen_->IsTutorialWanted() || screen_->panelManager->IsAnyOpened() ||
            screen_->panelManager->IsAnyAnimating() || screen_->alertManager->IsAnyOpened() ||
            screen_->alertManager->IsAnyAnimating();
 }

@@ -26,6 +26,8 @@ public:
 
     /// Something from outside drove the program in this run: then no news open by themselves.
     bool externalLaunch = false;
+    /// It does so now: no alert stays over what it opens.
+    void BeginExternalLaunch();
 
     void InitNewsFeed();
     void InitExternalLaunch();

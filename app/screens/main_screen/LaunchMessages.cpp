@@ -116,7 +116,7 @@ void LaunchMessages::LocalPushAccepted(const NotificationEventArgs& args) {
         args.dict.is_object() ? TextOrEmpty(args.dict, CalendarProvider::CalendarEventIDKey) : "";
     if (eventId.empty())
         return;
-    LaunchLinks::Current()->externalLaunch = true;
+    LaunchLinks::Current()->BeginExternalLaunch();
     LogEvent("LocalPush", eventId);
     LaunchLinks::Current()->OpenCalendar(eventId);
 }
@@ -133,8 +133,10 @@ void LaunchMessages::RemotePushAccepted(const NotificationEventArgs& args) {
         LogEvent("RemotePushID", id, true);
     try {
         SelectByMessage(args.dict);
-        if (args.dict.contains("newsId"))
+        if (args.dict.contains("newsId")) {
+            LaunchLinks::Current()->BeginExternalLaunch();
             LaunchLinks::Current()->OpenNewsFeed(TextOrEmpty(args.dict, "newsId"));
+        }
     } catch (const std::exception& exception) {
         Info(std::string("OnPushAccepted.Can't parse push data: ") + exception.what());
     }
@@ -147,7 +149,7 @@ void LaunchMessages::SelectByMessage(const Json& message) {
     const int64_t typeID = hasObject ? IdOf(message["typeID"]) : 0;
     const int64_t objectID = hasObject ? IdOf(message["objectID"]) : 0;
     const double jd = message.value("jd", 0.0);
-    LaunchLinks::Current()->externalLaunch = true;
+    LaunchLinks::Current()->BeginExternalLaunch();
     LaunchLinks::Current()->SelectObjectFromExternal(typeID, objectID, jd, "Push");
     LogEvent("RemotePush", std::to_string(typeID) + "-" + std::to_string(objectID));
 }
@@ -169,7 +171,7 @@ void LaunchMessages::OnShortcutCall(const std::string& type) {
     Info("InterfaceScript.OnShortcutCall: " + type);
     if (!type.starts_with(Engine::Application::BundleId()))
         return;
-    LaunchLinks::Current()->externalLaunch = true;
+    LaunchLinks::Current()->BeginExternalLaunch();
     if (type.ends_with("Search")) {
         // The search ends the flight at the start, which would leave people far from all worlds.
         if (SkyCore::Instance->InitialFlight())

@@ -36,6 +36,8 @@ public:
     virtual float AppearanceProgress() const = 0;
     /// How much of the right and of the lower edge it covers while its movable part is away.
     virtual Engine::Vector2 TakenEdges() const { return {}; }
+    /// At once, so that the sky can be seen.
+    virtual void ClosePicture() {}
     /// What the top bar says while it is open.
     virtual std::string BarTitle() const = 0;
 };

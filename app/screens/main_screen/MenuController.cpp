@@ -22,6 +22,7 @@
 #include "ui/menu/MenuUtils.h"
 #include "ui/menu/NewsFeedMenuItem.h"
 #include "ui/menu/help/FAQProvider.h"
+#include "ui/texts/Localization.h"
 #include "ui/toolkit/alerts/AlertServices.h"
 
 namespace Corvane::Kelvara2 {
@@ -48,13 +49,18 @@ constexpr char News[] = "NewsFeed/NewsFeedView", Share[] = "ShareView",
                Tutorial[] = "Tutorial/TutorialView", Info[] = "Info/InfoView",
                Calendar[] = "Calendar/CalendarView", Web[] = "WebView";
 
+std::string SupportAddress() {
+    return Engine::Settings::Text("SupportAddress");
+}
+
 /// Rows and headers that need something which may not be there. All others are always shown.
 const std::map<std::string, bool (*)(), std::less<>> Conditions{
     {"MENU_NEWS", Has<News>},
     {"MENU_SHARE", Has<Share>},
     {"MENU_TUTORIAL", Has<Tutorial>},
     {"MENU_PACKS", TuneStore::HasServer},
-    {"MENU_FEEDBACK", [] { return AlertServices::Current().CanShareEmail(); }},
+    {"MENU_FEEDBACK",
+     [] { return !SupportAddress().empty() && AlertServices::Current().CanShareEmail(); }},
     {"HELP_LICENCES", Has<Web>},
     {"SETTINGS_UNITS", Has<Info>},  // Nothing else shows figures.
     {"Imperial", Has<Info>},
@@ -193,12 +199,7 @@ void MenuController::MakeActions() {
          [this](const Parameter& stars) {
              screen_->alertManager->RateResultWithValue(NumberOf(stars), false);
          }},
-        {"SendFeedback",
-         [](const Parameter&) {
-             LaterServices::Current().LogEvent("Help", "Support Mail", "", false);
-             AlertServices::Current().ShareEmail(Device::GetDeviceDescription(), "", "Support",
-                                                 Engine::Settings::Text("SupportAddress"));
-         }},
+        {"SendFeedback", [this](const Parameter&) { WriteToUs(); }},
         {"Share", [this](const Parameter&) { screen_->ShowShareView(); }},
         {"OpenNewsFeed",
          [](const Parameter&) {
@@ -207,6 +208,23 @@ void MenuController::MakeActions() {
          }},
         {"OpenPacks", [this](const Parameter&) { screen_->OpenPanel("PacksView"); }},
         {"OpenTutorial", [this](const Parameter&) { screen_->OpenTutorial(); }}};
+}
+
+/// Where no mail program opens, people learn at least where to write to.
+void MenuController::WriteToUs() {
+    LaterServices::Current().LogEvent("Help", "Support Mail", "", false);
+    mailFinished_ = AlertServices::Current().SharingFinished.Add(
+        [this](Interface::SharingMode mode, Interface::SharingResult result) {
+            if (mode != Interface::SharingMode::Email)
+                return;
+            mailFinished_.Reset();
+            if (result == Interface::SharingResult::Error)
+                screen_->alertManager->ShowAlertOk(
+                    "Mail", Localization::Localize("MessageErrorTitle", "share"), SupportAddress(),
+                    nullptr);
+        });
+    AlertServices::Current().ShareEmail(Device::GetDeviceDescription(), "", "Support",
+                                        SupportAddress());
 }
 
 // --- The rows' questions ---

@@ -59,12 +59,14 @@ private:
                    std::function<void()> whenChanged = {});
     void AddUnits(const std::string& name, bool& state, const std::string& other);
     void MakeActions();
+    void WriteToUs();
 
     Engine::Ref<InterfaceScript> screen_;
     Engine::Ref<Interface::Menu::NewMenuView> menu_;
     std::map<std::string, MenuParameter<bool>> booleans_;
     std::map<std::string, MenuParameter<std::string>> strings_;
     std::map<std::string, std::function<void(const Parameter&)>> actions_;
+    Engine::Subscription mailFinished_;
 };
 
 }  // namespace Corvane::Kelvara2

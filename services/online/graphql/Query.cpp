@@ -91,14 +91,15 @@ Engine::Routine WaitForRequest(Question question, bool isConditional = true) {
     question.completion(answer ? Status::Complete : Status::Error, answer.value_or(""));
 }
 
-bool IsPersistedQueryNotFound(const std::string& response, const std::string& url) {
+bool IsPersistedQueryNotFound(const std::string& response, const QueryRequest& request) {
     try {
         const Json answer = Engine::ParseJson(response);
         return std::ranges::any_of(ListOf(answer, "errors"), [](const Json& error) {
             return TextOf(error, "message") == "PersistedQueryNotFound";
         });
     } catch (const std::exception& exception) {
-        Engine::Log::Info("Query.PostCached: url: " + url + " exception: " + exception.what());
+        // Not the address: it may hold a password.
+        Engine::Log::Info("Query.PostCached: " + request.QueryName + ": " + exception.what());
         return false;
     }
 }
@@ -131,7 +132,7 @@ void PostCached(const QueryRequest& request, const Json& variables, const std::s
     const std::string address = CreateCachedUrl(request, variables, url);
     const auto check = [=](Status status, const std::string& response) {
         const bool isUnknown =
-            status == Status::Complete && IsPersistedQueryNotFound(response, address);
+            status == Status::Complete && IsPersistedQueryNotFound(response, request);
         completion(isUnknown ? Status::PersistedQueryNotFound : status, response);
     };
     Dispatcher::Add(WaitForRequest({request, address, std::nullopt, headers, check}));

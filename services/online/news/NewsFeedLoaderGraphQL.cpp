@@ -82,6 +82,9 @@ constexpr const char* ItemQuery = R"(
 			}
 		})";
 
+constexpr size_t MostItems = 500;       // Of a page; the first one is read at each start.
+constexpr size_t LongestText = 50'000;  // Bytes: twenty pages of a book.
+
 constexpr const char* ReadFile = "NewsFeedReadItems";
 constexpr const char* SeenFile = "NewsFeedSeenItems";
 
@@ -201,8 +204,7 @@ void NewsFeedLoaderGraphQL::Load(LoadCompletionHandler completion, const std::st
                                    *states_);
 }
 
-void NewsFeedLoaderGraphQL::Take(const Json& page, bool save,
-                                 const LoadCompletionHandler& completion) {
+void NewsFeedLoaderGraphQL::Take(Json page, bool save, const LoadCompletionHandler& completion) {
     const std::optional<NewsFeedItems> items = ParseData(page);
     if (!items)
         return TakeKept(completion);
@@ -220,7 +222,7 @@ void NewsFeedLoaderGraphQL::Take(const Json& page, bool save,
 }
 
 void NewsFeedLoaderGraphQL::TakeKept(const LoadCompletionHandler& completion) {
-    if (const auto kept = LoadNewsFeedFile(InCache(FileName())))
+    if (auto kept = LoadNewsFeedFile(InCache(FileName())))
         if (const auto items = ParseData(*kept))
             return completion(items, false);
     const auto packaged = Network::PackagedFile(FileName());
@@ -236,21 +238,22 @@ void NewsFeedLoaderGraphQL::TakeKept(const LoadCompletionHandler& completion) {
     completion(items, true);
 }
 
-std::optional<NewsFeedItems> NewsFeedLoaderGraphQL::ParseData(const Json& page) {
+std::optional<NewsFeedItems> NewsFeedLoaderGraphQL::ParseData(Json& page) {
     if (page.is_null()) {
         Engine::Log::Error(Problem("ParseData: ", "json: null"));
         return std::nullopt;
     }
-    const Json* edges = MemberOf(page, "edges");
-    if (!edges || !edges->is_array()) {
+    const auto edges = page.find("edges");
+    if (edges == page.end() || !edges->is_array()) {
         Engine::Log::Error(Problem("ParseData: ", "edges: null"));
         return std::nullopt;
     }
     if (NumberOf(page, "offset") + double(edges->size()) >= NumberOf(page, "totalCount"))
         noMoreNews_.Raise();
     NewsFeedItems items;
-    for (const Json& edge : *edges) {
-        const NewsFeedItemPtr item = ParseItem(edge);
+    Json read = Json::array();
+    for (Json& edge : *edges) {
+        const NewsFeedItemPtr item = items.size() < MostItems ? ParseItem(edge) : nullptr;
         if (!item)
             continue;
         const std::string language = Localization::activeLanguage();
@@ -258,7 +261,9 @@ std::optional<NewsFeedItems> NewsFeedLoaderGraphQL::ParseData(const Json& page) 
             RequestAutoTranslate(item);
         items.push_back(item);
         SaveNewsFeedItemFile(item->ID, edge);
+        read.push_back(std::move(edge));
     }
+    *edges = std::move(read);
     return items;
 }
 
@@ -269,6 +274,8 @@ NewsFeedItemPtr NewsFeedLoaderGraphQL::ParseItem(const Json& edge) {
         // The files of marks have one id a line.
         if (item->ID.empty() || item->ID.find_first_of("\r\n") != std::string::npos)
             throw Engine::FormatError("expected an id of one line");
+        if (std::max(item->Name().size(), item->Description().size()) > LongestText)
+            throw Engine::FormatError(item->ID + " is too long to read");
         return item;
     } catch (const std::exception& exception) {
         Engine::Log::Error(Problem("ParseItem: ", exception.what()));

@@ -27,9 +27,10 @@ public:
 
 private:
     std::string FileName() const;
-    void Take(const Json& page, bool save, const LoadCompletionHandler& completion);
+    void Take(Json page, bool save, const LoadCompletionHandler& completion);
     void TakeKept(const LoadCompletionHandler& completion);
-    std::optional<NewsFeedItems> ParseData(const Json& page);
+    /// Leaves in the page what it could read.
+    std::optional<NewsFeedItems> ParseData(Json& page);
     NewsFeedItemPtr ParseItem(const Json& edge);
     void RequestAutoTranslate(const NewsFeedItemPtr& item);
 

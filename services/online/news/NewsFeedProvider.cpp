@@ -1,6 +1,7 @@
 #include "services/online/news/NewsFeedProvider.h"
 
 #include <algorithm>
+#include <iterator>
 
 #include "engine/bridge/Bridge.h"
 #include "foundation/device/LaterServices.h"
@@ -30,6 +31,11 @@ bool Add(INewsFeedLoader::Ids& ids, const std::string& id) {
     return true;
 }
 
+bool Holds(const NewsFeedItems& items, const NewsFeedItemPtr& wanted) {
+    return std::ranges::any_of(
+        items, [&](const auto& item) { return item->ShortID() == wanted->ShortID(); });
+}
+
 bool HasPackaged(const NewsFeedItems& items) {
     return std::ranges::any_of(items, [](const auto& item) { return item->isPackaged; });
 }
@@ -52,11 +58,11 @@ void NewsFeedProvider::Init(std::shared_ptr<const IServiceStates> states) {
         std::make_shared<Gallery::GalleryImageProvider>(Gallery::GalleryProvider::Instance());
     const bool hasServer = !states->ServerUrl().empty();
     loader_ = std::make_unique<NewsFeedLoaderGraphQL>(std::move(states));
-    noMoreNews_ = loader_->NoMoreNews([this] {
-        std::erase(items_, findMoreNews_);
-        findMoreNews_ = nullptr;
-    });
-    items_.clear();
+    noMoreNews_ = loader_->NoMoreNews([this] { isLastPage_ = true; });
+    for (NewsFeedItems* items : {&items_, &row_, &alone_})
+        items->clear();
+    nextCursor_.clear();
+    hasNextPage_ = isLastPage_ = false;
     findMoreNews_ = NewsFeedItem::CreateFakeItem();
     readItemIDs_ = loader_->LoadReadItemIDs();
     seenItemIDs_ = loader_->LoadSeenItemIDs();
@@ -73,21 +79,23 @@ void NewsFeedProvider::OnDestroy() {
 }
 
 void NewsFeedProvider::LoadFirstPage() {
-    loader_->Load([this](const auto& items, bool markAsRead) { MergeItems(items, markAsRead); }, "",
-                  true);
+    loader_->Load(
+        [this](const auto& items, bool markAsRead) { MergeItems(Page::First, items, markAsRead); },
+        "", true);
 }
 
 void NewsFeedProvider::RefreshItems(const std::string& cursor) {
-    loader_->Load([this](const auto& items, bool markAsRead) { MergeItems(items, markAsRead); },
-                  cursor, false);
+    loader_->Load(
+        [this](const auto& items, bool markAsRead) { MergeItems(Page::Next, items, markAsRead); },
+        cursor, false);
 }
 
 void NewsFeedProvider::Load(const std::string& id) {
     const auto merge = [this](const auto& items, bool markAsRead) {
-        MergeItems(items, markAsRead);
+        MergeItems(Page::OfOneStory, items, markAsRead);
         OnSingleItemRequestComplete.Raise();
     };
-    loader_->Load(merge, id, true);
+    loader_->Load(merge, id, false);
 }
 
 NewsFeedItems NewsFeedProvider::News() const {
@@ -96,7 +104,9 @@ NewsFeedItems NewsFeedProvider::News() const {
     return news;
 }
 
-void NewsFeedProvider::MergeItems(const std::optional<NewsFeedItems>& newItems, bool markAsRead) {
+void NewsFeedProvider::MergeItems(Page page, const std::optional<NewsFeedItems>& newItems,
+                                  bool markAsRead) {
+    const bool isLast = std::exchange(isLastPage_, false);
     if (!newItems)
         return;
     if (markAsRead)
@@ -104,23 +114,38 @@ void NewsFeedProvider::MergeItems(const std::optional<NewsFeedItems>& newItems, 
             Add(seenItemIDs_, item->ID);
             Add(readItemIDs_, item->ID);
         }
-    NewsFeedItems news = News();
     if (!newItems->empty() && !HasPackaged(*newItems))
-        std::erase_if(news, [](const auto& item) { return item->isPackaged; });
-    const size_t held = news.size();
-    for (const NewsFeedItemPtr& item : *newItems) {
-        const auto end = news.begin() + ptrdiff_t(held);
-        if (std::none_of(news.begin(), end,
-                         [&](const auto& other) { return other->ShortID() == item->ShortID(); }))
-            news.push_back(item);
+        std::erase_if(row_, [](const auto& item) { return item->isPackaged; });
+    NewsFeedItems& target = page == Page::OfOneStory ? alone_ : row_;
+    std::ranges::copy_if(*newItems, std::back_inserter(target),
+                         [held = target](const auto& item) { return !Holds(held, item); });
+    std::erase_if(alone_, [this](const auto& item) { return Holds(row_, item); });
+    if (page != Page::OfOneStory) {
+        FollowCursor(page, *newItems, markAsRead);
+        if (isLast)
+            findMoreNews_ = nullptr;
     }
-    items_ = std::move(news);
+
+    NewsFeedItems items = row_;
+    std::ranges::copy(alone_, std::back_inserter(items));
     // The packaged news are all there are until a server says how many it has.
-    if (findMoreNews_ && !HasPackaged(items_))
-        items_.push_back(findMoreNews_);
-    DropMarksOfOthers();
+    if (findMoreNews_ && !HasPackaged(items))
+        items.push_back(findMoreNews_);
+    if (page == Page::First && items == items_)
+        return;
+    items_ = std::move(items);
+    if (page != Page::OfOneStory)
+        DropMarksOfOthers();
     OnItemsLoaded.Raise();
     ReportCount();
+}
+
+/// Without an answer the kept first page comes once more, and the next try asks for the same.
+void NewsFeedProvider::FollowCursor(Page page, const NewsFeedItems& newItems, bool isAnswer) {
+    if (newItems.empty() || (page == Page::First ? hasNextPage_ : !isAnswer))
+        return;
+    nextCursor_ = newItems.back()->Cursor;
+    hasNextPage_ = page == Page::Next;
 }
 
 void NewsFeedProvider::DropMarksOfOthers() {

@@ -24,8 +24,8 @@ public:
     /// packaged news are read.
     void Init(std::shared_ptr<const IServiceStates> states);
 
-    /// The server's order; news that come later stand below. The last one is `FindMoreNews` while
-    /// there are more.
+    /// The server's order; news that come later stand below, and below them those that a link has
+    /// asked for. The last one is `FindMoreNews` while there are more.
     const NewsFeedItems& Items() const { return items_; }
     /// The row that loads more; null when all are there.
     const NewsFeedItemPtr& FindMoreNews() const { return findMoreNews_; }
@@ -34,9 +34,12 @@ public:
         return thumbnails_;
     }
 
+    /// Behind it begin the news that haven't been loaded yet.
+    const std::string& NextCursor() const { return nextCursor_; }
     /// The page behind the cursor.
     void RefreshItems(const std::string& cursor);
-    /// The page that begins with the piece of news that has this short id.
+    /// The page that begins with the piece of news that has this short id. It may lie far from
+    /// those that are here.
     void Load(const std::string& id);
 
     void MarkAsRead(const NewsFeedItem& item);
@@ -54,6 +57,7 @@ public:
                         const std::string& linkIdentifier);
     void OpenInternalURL(const std::string& url);
 
+    /// Not when the first page has come again as it was.
     Engine::Event<> OnItemsLoaded;
     /// The answer to `Load` has come.
     Engine::Event<> OnSingleItemRequestComplete;
@@ -66,15 +70,23 @@ public:
 private:
     using Ids = INewsFeedLoader::Ids;
 
+    enum class Page { First, Next, OfOneStory };
+
     void LoadFirstPage();
-    void MergeItems(const std::optional<NewsFeedItems>& newItems, bool markAsRead);
+    void MergeItems(Page page, const std::optional<NewsFeedItems>& newItems, bool markAsRead);
+    void FollowCursor(Page page, const NewsFeedItems& newItems, bool isAnswer);
     /// Without the row that loads more.
     NewsFeedItems News() const;
     void DropMarksOfOthers();
     void ReportCount() const { OnNewItemsCountChanged.Raise(NewItemCount()); }
 
     NewsFeedItems items_;
+    NewsFeedItems row_;    // of pages that follow one another
+    NewsFeedItems alone_;  // which links have asked for
     NewsFeedItemPtr findMoreNews_;
+    std::string nextCursor_;
+    bool hasNextPage_ = false;
+    bool isLastPage_ = false;  // the one that is about to be merged
     Ids readItemIDs_, seenItemIDs_;
     std::unique_ptr<INewsFeedLoader> loader_;
     std::shared_ptr<Gallery::GalleryImageProvider> images_, thumbnails_;

@@ -63,10 +63,12 @@ std::shared_ptr<DynamicEllipseBodyMath> TailOrbit(const OrbitBuilder::Body& eart
     return body;
 }
 
-/// From the Moon to the comet and on around the Sun until it comes near the Earth again.
+/// From the Moon through the comet's tail and on around the Sun until it comes near the Earth
+/// again.
 std::shared_ptr<DynamicEllipseBodyMath> CometOrbit(const Vector3D& comet, const Vector3D& moon) {
     constexpr double ReturnJD = 2456880.2611111114, TurnedJD = 2463089;
     constexpr double Perihelion = 139126019.751;           // km
+    constexpr double TailKm = 7862;                        // behind the comet
     constexpr double PerihelionRadii = 21837.39126526448;  // the same
     const double distance = comet.magnitude();
     const EllipticalOrbit ellipse(
@@ -89,8 +91,12 @@ std::shared_ptr<DynamicEllipseBodyMath> CometOrbit(const Vector3D& comet, const 
         return clamp01((jd - CometJD) / (ReturnJD - CometJD)) * 41.69;
     };
     const Vector3D gap = moon - body->GetPosition(MoonJD);
+    const Vector3D toTail = comet.normalized() * (TailKm / AstroConstants::EarthRadiusKM);
+    const Vector3D off = comet + toTail - body->GetPosition(CometJD);
     body->GetCorrection = [=](double jd) {
-        return gap * clamp01(1 - (jd - MoonJD) / (CometJD - MoonJD));
+        const double onTheWay = clamp01((jd - MoonJD) / (CometJD - MoonJD));
+        const double after = clamp01((jd - CometJD) / (ReturnJD - CometJD));
+        return gap * (1 - onTheWay) + off * (onTheWay - after);
     };
     return body;
 }

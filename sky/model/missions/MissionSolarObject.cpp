@@ -227,9 +227,35 @@ std::string MissionSolarObject::IconName() {
     return "Missions/" + (model.empty() ? tag() : model);
 }
 
-bool MissionSolarObject::IsStationaryMission() {
-    return StationaryOrbit && tag() != "199600801";
+bool MissionSolarObject::IsStationaryMission() const {
+    constexpr int32_t NearShoemaker = 199600801;
+    return StationaryOrbit && id != NearShoemaker;
 }
+
+namespace {
+
+/// Earth radii. Landing places are drawn a little above the ground: a way that ends there has to
+/// come down to nothing as well.
+double HeightAboveGround(const SolarOrbit& orbit, double jd) {
+    if (!orbit.parent)
+        return orbit.bodyMath->GetPosition(jd).magnitude();
+    const double ground = orbit.parent->Radius;
+    const double lift = ground * (OrbitBuilder::MagicStationaryLift - 1);
+    const auto heightAt = [&](double date) {
+        return orbit.bodyMath->GetPosition(date).magnitude() - ground;
+    };
+    const double height = heightAt(jd);
+    const bool landsHere =
+        std::isfinite(orbit.finishJD) && std::abs(heightAt(orbit.finishJD) - lift) < 0.1 * lift;
+    if (orbit.orbitType == SolarOrbit::Stationary || (landsHere && height <= lift))
+        return 0;
+    if (!landsHere)
+        return height;
+    const double start = heightAt(orbit.startJD);
+    return (height - lift) * start / (start - lift);
+}
+
+}  // namespace
 
 std::optional<std::string> MissionSolarObject::GetValueForKey(const std::string& key, double JD,
                                                               SkyObject&, INavigator&) {
@@ -249,11 +275,8 @@ std::optional<std::string> MissionSolarObject::GetValueForKey(const std::string&
     }
     if (key == "PERIOD")
         return FormatPeriod(baseObject->Period(JD));
-    if (key == "ELEV") {
-        const double ground = orbit.parent ? orbit.parent->Radius : 0;
-        return FormatKM((baseObject->GetEclipticPosition(JD).magnitude() - ground) *
-                        Astronomy::AstroConstants::EarthRadiusKM);
-    }
+    if (key == "ELEV")
+        return FormatKM(HeightAboveGround(orbit, JD) * Astronomy::AstroConstants::EarthRadiusKM);
     return std::nullopt;
 }
 

@@ -61,7 +61,7 @@ public:
     std::vector<std::string> Search() override;
     Engine::Ref<Engine::Texture2D> Icon() override;
     std::string IconName() override;
-    bool IsStationaryMission() override;
+    bool IsStationaryMission() const override;
     std::optional<std::string> GetFiguresKind() override { return "mission"; }
     std::optional<std::string> GetValueForKey(const std::string& key, double JD, SkyObject& sun,
                                               INavigator& navigator) override;

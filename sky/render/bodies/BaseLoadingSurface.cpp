@@ -1,6 +1,8 @@
 #include "sky/render/bodies/BaseLoadingSurface.h"
 
 #include "engine/scene/Node.h"
+#include "sky/model/SkyCoreBase.h"
+#include "sky/model/SolarObject.h"
 
 ENGINE_REGISTER(Corvane::Sky::BaseLoadingSurface, "Corvane.Sky.BaseLoadingSurface")
 
@@ -15,8 +17,11 @@ BaseResourceLoaderObject* BaseLoadingSurface::loader() const {
 }
 
 void BaseLoadingSurface::LoadResources() {
-    if (auto* resources = loader())
-        resources->LoadResources();
+    auto* resources = loader();
+    if (!resources)
+        return;
+    resources->isAwaited = SkyCoreBase::IsBusy(solarObject());
+    resources->LoadResources();
 }
 
 void BaseLoadingSurface::UnloadResources() {

@@ -108,7 +108,8 @@ void ConstellationSceneObject::SetImageState(bool value) {
         if (self)
             self->OnLoaded(handle);
     };
-    const MeshWork work = LodResourceLoader::MainLoader().EnqueueLoadMeshAsync(
+    // Not in the queue: worlds to which people fly would wait behind dozens of small files.
+    const MeshWork work = LodResourceLoader::MainLoader().LoadMeshAsync(
         "Constellations/" + constellation->model, {}, loaded,
         ResourceSourceType::StreamingAssetsAssetBundle);
     if (work->IsCompleted())

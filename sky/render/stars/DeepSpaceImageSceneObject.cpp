@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "engine/scene/Node.h"
-#include "resources/loader/LodResourceLoaderExtensions.h"
+#include "resources/loader/LodResourceLoader.h"
 #include "sky/model/DeepSpaceObject.h"
 #include "sky/model/IViewer.h"
 #include "sky/model/SkyCoreBase.h"
@@ -49,8 +49,9 @@ void DeepSpaceImageSceneObject::Load(const char* kind,
     };
     const auto file = std::make_shared<LodTextureLoadParams>();
     file->CustomFullName = DeepSpaceFiles::Path(std::string("DSO/") + kind + "/" + dso->name);
-    const TextureWork work = LodResourceLoaderExtensions::EnqueueLoadTextureAsyncWithParams(
-        LodResourceLoader::MainLoader(), DeepSpaceFiles::Source(), file, loaded);
+    // Not in the queue, where worlds would wait behind it.
+    const TextureWork work = LodResourceLoader::MainLoader().LoadTextureAsync(
+        "", {}, loaded, DeepSpaceFiles::Source(), file);
     if (work->IsCompleted())
         loaded(work->LoadedResource());
 }

@@ -5,7 +5,7 @@
 #include "engine/core/Log.h"
 #include "engine/scene/Node.h"
 #include "foundation/Utils.h"
-#include "resources/loader/LodResourceLoaderExtensions.h"
+#include "resources/loader/LodResourceLoader.h"
 #include "sky/model/DeepSpaceObject.h"
 #include "sky/model/IViewer.h"
 #include "sky/model/SkyCoreBase.h"
@@ -65,8 +65,9 @@ void DeepSpaceModelSceneObject::LoadMesh(const std::string& name) {
         return;
     const auto file = std::make_shared<LodMeshLoadParams>();
     file->CustomFullName = DeepSpaceFiles::Path(path);
-    const MeshWork work = LodResourceLoaderExtensions::EnqueueLoadMeshAsyncWithParams(
-        LodResourceLoader::MainLoader(), DeepSpaceFiles::Source(), file, loaded);
+    // Not in the queue, where worlds would wait behind it.
+    const MeshWork work = LodResourceLoader::MainLoader().LoadMeshAsync(
+        "", {}, loaded, DeepSpaceFiles::Source(), file);
     if (work->IsCompleted())
         loaded(work->LoadedResource());
 }

@@ -38,6 +38,7 @@ void TemplateSurface::ConfigureLoader() {
 }
 
 void TemplateSurface::LoadResources() {
+    templateLoader->isAwaited = SkyCoreBase::IsBusy(solarObject());
     templateLoader->LoadResources();
 }
 

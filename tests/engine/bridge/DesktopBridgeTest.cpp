@@ -119,10 +119,19 @@ TEST_F(DesktopBridge, OpensOnlyWebAndMailAddressesAndWithoutAShell) {
     EXPECT_EQ(capture.Texts(LogLevel::Warning).size(), 7u);
 
     const std::string address = "HTTPS://example.org/?q=$(id)&a='b';touch${IFS}x";
-    EXPECT_TRUE(bridge_.Addresses().Open(address));
-    while (!std::filesystem::exists(folder_ / "bin/xdg-open.out"))
-        std::this_thread::yield();
-    EXPECT_EQ(Files::Read(folder_ / "bin/xdg-open.out"), "1|" + address + "|");
+    const std::pair<std::string, std::string> cases[] = {
+        {address, address},
+        {"MailTo:a@b.c?attach=/etc/passwd", "MailTo:a@b.c"},
+        {"mailto:a@b.c?Subject=x%26y&%61ttach=/etc/passwd&bcc=d@e.f&body=z=&attachment=g",
+         "mailto:a@b.c?Subject=x%26y&body=z="},
+    };
+    for (const auto& [given, opened] : cases) {
+        EXPECT_TRUE(bridge_.Addresses().Open(given));
+        while (!std::filesystem::exists(folder_ / "bin/xdg-open.out"))
+            std::this_thread::yield();
+        EXPECT_EQ(Files::Read(folder_ / "bin/xdg-open.out"), "1|" + opened + "|");
+        std::filesystem::remove(folder_ / "bin/xdg-open.out");
+    }
 
     const Environment nowhere("PATH", "/nowhere");
     EXPECT_FALSE(bridge_.Addresses().Open("https://example.org"));

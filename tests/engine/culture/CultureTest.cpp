@@ -81,6 +81,8 @@ TEST(Culture, WritesNumbersAndDatesOfEachLanguage) {
     EXPECT_EQ(Culture::Invariant().FormatDate(time, "d"), "03/05/2024");
     EXPECT_EQ(Culture::Invariant().FormatDate(DateTime(1500, 3, 1), "d MMMM yyyy"), "1 March 1500");
     EXPECT_EQ(Culture::Named("de").FormatNumber(1234.5, "0.0"), "1234,5");
+    EXPECT_EQ(Culture::Named("de").FormatGrouped(384400.25), "384.400,25");
+    EXPECT_EQ(Culture::Named("ar-EG").FormatGrouped(-0.5).back(), '5') << "Western digits";
 }
 
 TEST(Culture, OrdersWordsAndChangesCase) {

@@ -151,20 +151,27 @@ TEST_F(ScreenWebViewTest, AServersPageOpensNoFiles) {
     EXPECT_TRUE(log.Contains(LogLevel::Warning, "may not open file:"));
 }
 
+TEST_F(ScreenWebViewTest, AServersPageSeesNoPicturesOfThisMachine) {
+    HttpTestServer server;
+    for (const std::string name : {"io.png", "none.png"}) {
+        server.Serve("/" + name,
+                     "<body style='margin:0'><img width=90 height=60 src='" + Local(name) + "'>");
+        server.BehaveInTurn("/" + name, {{.type = "text/html"}});
+    }
+    std::vector<std::vector<Color32>> seen;
+    for (const char* page : {"/io.png", "/none.png"}) {
+        view_->LoadUrl(server.Url(page));
+        ASSERT_TRUE(StepUntil([&] { return Draw()->GetPixels()[0].r > 0; }));
+        RunFrames(60);
+        seen.push_back(Draw()->GetPixels());
+    }
+    EXPECT_TRUE(seen[0] == seen[1]);
+}
+
 TEST_F(ScreenWebViewTest, SaysWhenThereIsNothingToShow) {
     HttpTestServer server;
     server.Serve("/binary", std::string("\0\1\2\3", 4));
-    server.Serve("/large", "<p>" + std::string(11 << 20, 'x'));
-    server.Serve("/deep", [] {
-        std::string html;
-        for (int i = 0; i < 100'000; ++i)
-            html += "<div>";
-        return html;
-    }());
-    server.BehaveInTurn("/large", {{.type = "text/html"}});
-    server.BehaveInTurn("/deep", {{.type = "text/html"}});
-    for (const std::string& address : {server.Url("/none"), server.Url("/binary"),
-                                       server.Url("/large"), server.Url("/deep"), Local("none")}) {
+    for (const std::string& address : {server.Url("/none"), server.Url("/binary"), Local("none")}) {
         const Log::Capture log;
         view_->LoadUrl(address);
         EXPECT_TRUE(StepUntil([&] { return log.Contains(LogLevel::Warning, "no page at"); }))
@@ -172,6 +179,37 @@ TEST_F(ScreenWebViewTest, SaysWhenThereIsNothingToShow) {
     }
     RunFrames(5);
     EXPECT_TRUE(Changed());
+}
+
+TEST_F(ScreenWebViewTest, GivesUpWhatWouldTakeAllTimeOrMemory) {
+    const auto times = [](int count, const std::string& text) {
+        std::string all;
+        for (int i = 0; i < count; ++i)
+            all += text;
+        return all;
+    };
+    std::string attributes = "<p";
+    for (int i = 0; i < 100'000; ++i)
+        attributes += " a" + std::to_string(i);
+    const std::pair<const char*, std::string> pages[] = {
+        {"/file", "<p>" + std::string(11 << 20, 'x')},
+        {"/text", "<p>" + times(250'000, "word ")},
+        {"/depth", times(100'000, "<div>")},
+        {"/odd-ends", times(8000, "<div></q>")},
+        {"/attributes", attributes + ">"},
+        {"/table", "<table>" + times(10'000, "<tr>") + times(10'000, "<td>")},
+        {"/wide-cells", "<table>" + times(100, "<tr><td colspan=9999999999 rowspan=1000>")},
+        {"/searches", "<style>x " + times(20, "b ") + "{}</style>" + times(100, "<b>")},
+    };
+    HttpTestServer server;
+    for (const auto& [path, html] : pages) {
+        server.Serve(path, html);
+        server.BehaveInTurn(path, {{.type = "text/html"}});
+        const Log::Capture log;
+        view_->LoadUrl(server.Url(path));
+        EXPECT_TRUE(StepUntil([&] { return log.Contains(LogLevel::Warning, "no page at"); }))
+            << path;
+    }
 }
 
 TEST(WebPage, TakesLongPagesWhoseScriptsAndDrawingsAreDeep) {

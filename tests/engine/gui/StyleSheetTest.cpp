@@ -24,5 +24,25 @@ TEST(StyleSheet, PutsTheValuesOfVariablesIn) {
     }
 }
 
+TEST(StyleSheet, LeavesOutWhatTakesAllMemory) {
+    const auto times = [](int count, const std::string& text) {
+        std::string all;
+        for (int i = 0; i < count; ++i)
+            all += text;
+        return all;
+    };
+    const std::pair<std::string, std::string> cases[] = {
+        {times(10'000, "@media screen{"), ""},
+        {"a{color:" + times(10'000, "("), ""},
+        {times(500'000, "b{}"), ""},
+        {times(10'000, "a ") + "{color:red}b{color:blue}", "{color:red}b{color:blue}"},
+        {times(10'000, "a,") + "b{color:red}", times(10'000, "a,") + "b{color:red}"},
+    };
+    for (const auto& [sheet, expected] : cases) {
+        StyleVariables variables;
+        EXPECT_EQ(SimplifyStyleSheet(sheet, variables), expected) << sheet.substr(0, 20);
+    }
+}
+
 }  // namespace
 }  // namespace Engine

@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 #include <sys/stat.h>
+#include <sys/wait.h>
+#include <unistd.h>
 
 #include "engine/core/Errors.h"
 #include "tests/support/TemporaryFolder.h"
@@ -38,22 +40,28 @@ TEST(Files, KeepTheOldContentWhenWritingFails) {
     EXPECT_THROW(Files::WriteAtomically("/dev/full/x", "x"), IoError);
 }
 
-TEST(Files, OfStoppedProgramsGoAfterADay) {
+TEST(Files, OfStoppedProgramsGoAtOnceOrAfterADay) {
     const TemporaryFolder folder;
     const fs::path inner = folder / "a/b";
     const fs::path unfinished = Files::UnfinishedName(inner / "old");
     const fs::path unpacked = Files::UnfinishedName(inner / "old folder");
     const fs::path fresh = Files::UnfinishedName(inner / "fresh");
     const fs::path foreign = inner / "movie.tmp";
-    for (const fs::path& path : {unfinished, unpacked / "file", fresh, foreign}) {
+    const pid_t program = fork();
+    if (program == 0)
+        _exit(0);
+    ASSERT_EQ(waitpid(program, nullptr, 0), program);
+    const fs::path killed = inner / fmt::format("Io.{}-1.tmp", program);
+    for (const fs::path& path : {unfinished, unpacked / "file", fresh, killed / "file", foreign}) {
         Files::WriteAtomically(path, "x");
-        if (path != fresh)
+        if (path != fresh && path != killed / "file")
             fs::last_write_time(path, fs::file_time_type::clock::now() - std::chrono::hours(25));
     }
     fs::last_write_time(unpacked, fs::file_time_type::clock::now() - std::chrono::hours(25));
     Files::RemoveUnfinished(folder.Path());
     EXPECT_FALSE(fs::exists(unfinished));
     EXPECT_FALSE(fs::exists(unpacked));
+    EXPECT_FALSE(fs::exists(killed));
     EXPECT_TRUE(fs::exists(fresh));
     EXPECT_TRUE(fs::exists(foreign));
     Files::RemoveUnfinished(folder / "none");

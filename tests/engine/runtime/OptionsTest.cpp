@@ -41,6 +41,8 @@ TEST(Options, OpenTheProgramWithoutLinksAndShortcutsOfOthers) {
         {"--link=kelvara2edu://", true},
         {"--link=https://example.org/kelvara2://", false},
         {"--link=kelvara2:news", false},
+        {"--link=kelvara2://news/\xC3\xA9", true},
+        {"--link=kelvara2://news/\xE9", false},
         {"--shortcut=com.corvane.kelvara2.Sun", true},
         {"--shortcut=com.corvane.kelvara2.Moon", false},
         {"--shortcut=com.example.Sun", false},

@@ -100,6 +100,17 @@ TEST(TextLayout, CharactersOfSeveralCodePointsHaveOnePlace) {
     EXPECT_EQ(Text::GraphemeEnd(U"xe\u0301y", 1), 3);
 }
 
+/// A stranger's text may hold any number of them, and each would take longer than the one before.
+TEST(TextLayout, PilesOfAccentsEndSomewhere) {
+    const TextLayout layout(std::u32string(U"a") + std::u32string(20'000, U'\u0301'), StyleOf(20));
+    float highest = 0;
+    for (const TextLayout::PlacedGlyph& glyph : layout.Glyphs())
+        highest = std::max(highest, glyph.rise);
+    EXPECT_GT(highest, 0);
+    EXPECT_LT(highest, 32 * 20);
+    EXPECT_EQ(layout.Length(), 20'001);
+}
+
 TEST(TextLayout, TagsTakeNoRoom) {
     struct Case {
         const char* text;

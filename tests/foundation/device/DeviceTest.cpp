@@ -149,6 +149,19 @@ TEST_F(DeviceTest, AsksTheDeviceForItsClockEachTime) {
     EXPECT_FALSE(Device::GetAndroidSDKInt());
 }
 
+TEST(OrientationTest, GivesTheInterfaceTheScaleOfANewSize) {
+    Engine::Runtime runtime;
+    Orientation::Instance();
+    const std::pair<std::pair<int, int>, float> cases[] = {
+        {{1920, 1080}, 1.5f}, {{1280, 720}, 1}, {{3840, 2160}, 3}};
+    runtime.Step();
+    for (const auto& [size, scale] : cases) {
+        Engine::Screen::SetSize(size.first, size.second);
+        runtime.Step();
+        EXPECT_EQ(Utils::PixelScale(), scale) << size.first;
+    }
+}
+
 TEST(OrientationTest, TellsOfEachNewSizeOnce) {
     Engine::Runtime runtime;
     int changes = 0;

@@ -82,6 +82,22 @@ TEST(Zip, DamagedArchives) {
     }
 }
 
+TEST(Zip, RefusesSmallArchivesThatFillTheDisk) {
+    const TemporaryFolder folder;
+    const std::string zeros(20 << 20, '\0');
+    gzFile file = gzopen((folder / "a.gz").c_str(), "wb");
+    zip_t* archive = zip_open((folder / "a.zip").c_str(), ZIP_CREATE, nullptr);
+    for (const char* name : {"1", "2"}) {
+        gzwrite(file, zeros.data(), static_cast<unsigned>(zeros.size()));
+        zip_file_add(archive, name, zip_source_buffer(archive, zeros.data(), zeros.size(), 0), 0);
+    }
+    gzclose(file);
+    zip_close(archive);
+    EXPECT_THROW(Zip::UnzipFile(folder / "a.gz", folder / "out"), Engine::IoError);
+    EXPECT_THROW(Zip::ExtractFiles(folder / "a.zip", folder / "out"), Engine::IoError);
+    EXPECT_EQ(FilesIn(folder.Path()), (std::set<std::string>{"a.gz", "a.zip"}));
+}
+
 TEST(Zip, UnpacksGzipFiles) {
     const TemporaryFolder folder;
     const std::string text(300000, 'x');

@@ -1,5 +1,6 @@
 #include "resources/loader/LodResourceLoader.h"
 
+#include <fmt/format.h>
 #include <gtest/gtest.h>
 
 #include <set>
@@ -317,6 +318,37 @@ TEST_F(LodResourceLoaderTest, WhatANodeShowsNeverGetsPoorer) {
         Engine::DestroyNow(node);
         Step(6);
         EXPECT_FALSE(LodResourceCache::HasResource({"Planets/Ball", 3, ResourceKind::Mesh}));
+    }
+}
+
+// At ten frames a second each file of the queue takes half a second.
+TEST_F(LodResourceLoaderTest, WhatSomebodyFliesToOvertakesTheQueue) {
+    PackMesh("Planets/Mesh/Ball00");
+    PackTexture("Planets/Main/Ball00");
+    constexpr int Others = 15;
+    for (int i = 0; i < 2 * Others; ++i)
+        PackMesh(fmt::format("Sky/Mesh/Figure{}", i));
+    for (const bool separately : {true, false}) {
+        int loaded = 0;
+        for (int i = 0; i < Others; ++i)
+            Loader().EnqueueLoadMeshAsync(
+                fmt::format("Sky/Figure{}", separately ? i : Others + i), {},
+                [&](const MeshHandle&) { ++loaded; }, Packaged);
+        Engine::Node* node = Engine::Node::Create("Ball");
+        auto* shown = node->Add<LodResourceLoaderObject>();
+        shown->meshFilter = node->Add<Engine::MeshFilter>();
+        shown->meshRenderer = node->Add<Engine::MeshRenderer>();
+        shown->shaders = {"Test/Globe"};
+        shown->meshPath = shown->texturesPath = "Planets/Ball";
+        shown->meshType = shown->texturesType = Packaged;
+        shown->meshAndMaterialAreNotSynced = separately;
+        shown->NeededLOD = [] { return 0; };
+        shown->isAwaited = true;
+        shown->LoadResources();
+        ASSERT_TRUE(StepUntil([&] { return shown->IsReady(); }));
+        EXPECT_LT(loaded, Others) << "separately: " << separately;
+        ASSERT_TRUE(StepUntil([&] { return loaded == Others; }));
+        Engine::DestroyNow(node);
     }
 }
 

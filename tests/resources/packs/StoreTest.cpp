@@ -158,6 +158,21 @@ TEST_F(Packs, ADamagedArchiveIsLoadedAgainOnlyTwice) {
     EXPECT_TRUE(fs::is_empty(Storage("")));
 }
 
+TEST_F(Packs, ThatCantBeUnpackedWaitForThePerson) {
+    Start();
+    const Engine::Log::Capture log;
+    Engine::Files::WriteAtomically(Storage("Io"), "a file in the place of the folder");
+    Io().PerformAction();
+    const auto tries = [&] { return log.Texts(Engine::LogLevel::Error).size(); };
+    ASSERT_TRUE(StepUntil([&] { return tries() > 0 && Io().ButtonState() == Button::Pause; }));
+    fs::remove(Storage("Io"));
+    InternetChecker::Instance()->InternetAvailableAction.Raise();
+    StepUntil([frames = 0]() mutable { return ++frames > 50; });
+    EXPECT_EQ(Io().State(), StoreItemState::Installing) << "each minute";
+    Io().PerformAction();
+    EXPECT_TRUE(StepUntil([&] { return Io().State() == StoreItemState::Installed; }));
+}
+
 TEST_F(Packs, OldContentGoesWhenThereIsANewerVersion) {
     Start();
     Io().PerformAction();

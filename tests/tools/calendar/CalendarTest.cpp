@@ -149,8 +149,9 @@ TEST(Calendar, TellsLaunchesIntoOrbitFromThoseThatLeaveTheEarth) {
 
 /// No ring of fire lasts "0 minutes", no planets are "0°" apart, and a partial eclipse leaves some
 /// of the Sun.
-TEST(Calendar, WhatRoundsToNothingIsStillThere) {
+TEST(Calendar, FiguresMakeSenseInTheirSentences) {
     const std::pair<const char*, const char*> cases[] = {
+        {"MoonAtPerigee_2026-12-24", "The Moon is 356,650 km away"},
         {"SolarEclipse_1948-05-09", "up to 0.1 min"},
         {"SolarEclipse_2086-12-06", "99 per cent of the diameter"},
         {"Conjunction_2032-08-23_1_4", "only 0.01° apart"}};

@@ -156,37 +156,38 @@ BlockList HeaderParser::Parse(BlockPtr block) const {
     if (!IsText(*block))
         return Just(std::move(block));
     BlockList list;
-    std::string rest = block->Text();
-    while (const auto match = header.Find(rest)) {
-        AddText(rest.substr(0, match->begin), list);
+    const std::string& text = block->Text();
+    size_t done = 0;
+    while (const auto match = header.Find(text, done)) {
+        AddText(text.substr(done, match->begin - done), list);
         list.push_back(std::make_unique<HeaderBlock>(std::string(match->groups[2]),
                                                      int(match->groups[1].size())));
-        rest.erase(0, match->end);
+        done = match->end;
     }
-    AddText(std::move(rest), list);
+    AddText(text.substr(done), list);
     return list;
 }
 
 BlockList ListParser::Parse(BlockPtr block) const {
     // Groups: 1 the line, 2 what stands before its text, 3 the marker.
-    static const Pattern row(R"((?:(?<=\n)|\A\n?)(([ ]{0,3}([*+-]|\d+[.])[ ]+)(?s:.+?)$))",
+    static const Pattern row(R"((?:(?<=\n)|\G\n?)(([ ]{0,3}([*+-]|\d+[.])[ ]+)(?s:.+?)$))",
                              Pattern::MultiLine);
     if (!IsText(*block))
         return Just(std::move(block));
     BlockList list;
-    std::string before, rest = block->Text();
-    while (const auto match = row.Find(rest)) {
-        const std::string text(match->groups[1].substr(match->groups[2].size()));
-        if (BlockPtr item = MakeRow(text, match->groups[3])) {
-            AddText(before + rest.substr(0, match->begin), list);
-            before.clear();
-            list.push_back(std::move(item));
-        } else {
-            before += rest.substr(0, match->end);
-        }
-        rest.erase(0, match->end);
+    const std::string& text = block->Text();
+    size_t told = 0, done = 0;  // What lies between them is no row.
+    while (const auto match = row.Find(text, done)) {
+        done = match->end;
+        BlockPtr item = MakeRow(std::string(match->groups[1].substr(match->groups[2].size())),
+                                match->groups[3]);
+        if (!item)
+            continue;
+        AddText(text.substr(told, match->begin - told), list);
+        list.push_back(std::move(item));
+        told = done;
     }
-    AddText(before + rest, list);
+    AddText(text.substr(told), list);
     return list;
 }
 

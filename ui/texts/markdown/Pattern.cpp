@@ -65,8 +65,9 @@ Pattern::Pattern(const std::string& expression, int options) {
 std::optional<Pattern::Match> Pattern::Find(std::string_view text, size_t from) const {
     const std::unique_ptr<pcre2_match_data, decltype(&pcre2_match_data_free)> data(
         pcre2_match_data_create_from_pattern(compiled_->code, nullptr), &pcre2_match_data_free);
+    const uint32_t options = from > 0 ? PCRE2_NO_UTF_CHECK : 0;  // The first search has done it.
     const int count = pcre2_match(compiled_->code, reinterpret_cast<PCRE2_SPTR>(text.data()),
-                                  text.size(), from, 0, data.get(), compiled_->limits);
+                                  text.size(), from, options, data.get(), compiled_->limits);
     if (count < 0) {
         if (count != PCRE2_ERROR_NOMATCH)
             Engine::Log::Warning("A text stays without its markup: " + MessageOf(count));

@@ -22,6 +22,7 @@ public:
         size_t begin, end;
         std::vector<std::string_view> groups;  // 0 is the whole match; absent ones are empty
     };
+    /// `from` is where the match before ended.
     std::optional<Match> Find(std::string_view text, size_t from = 0) const;
 
     /// Each match gives way to what `replacement` makes of it.

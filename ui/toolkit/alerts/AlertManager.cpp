@@ -169,13 +169,7 @@ bool AlertManager::ShowSettingsAlert(const std::string& type, const std::string&
 bool AlertManager::ShowSettingsAlert(const std::string& type, const std::string& title,
                                      const std::string& text, const std::string& okTitle,
                                      const std::string& cancelTitle, Answer onAlert) {
-    if (isAlertOpened_) {
-        const std::vector<Alert*> alerts = Alerts();
-        const auto open = std::ranges::find_if(
-            alerts, [](const Alert* alert) { return alert->IsOpened() || alert->IsOpening(); });
-        if (open != alerts.end())
-            (*open)->CloseImmediately();
-    }
+    CloseOpen();
     if (!AlertServices::Current().CanOpenSettings())
         return ShowAlertOk(type, title, text, std::move(onAlert));
     return ShowAlert(type, title, text, okTitle, cancelTitle,
@@ -227,6 +221,14 @@ void AlertManager::CloseAlert(Alert& alert) {
     isAlertOpened_ = false;
     LogEvent("Alert", "Close", alert.type, true);
     alert.Close();
+}
+
+void AlertManager::CloseOpen() {
+    const std::vector<Alert*> alerts = Alerts();
+    const auto open = std::ranges::find_if(
+        alerts, [](const Alert* alert) { return alert->IsOpened() || alert->IsOpening(); });
+    if (open != alerts.end())
+        (*open)->CloseImmediately();
 }
 
 bool AlertManager::OnBackButtonPressed() {

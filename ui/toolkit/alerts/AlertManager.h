@@ -74,6 +74,8 @@ public:
                                    const std::string& text, const std::string& okTitle,
                                    const std::optional<std::string>& cancelTitle, Answer who);
 
+    /// As by the back key, but at once: something else needs the screen.
+    void CloseOpen();
     /// False when no alert is open: the key is somebody else's.
     bool OnBackButtonPressed();
     bool IsAnyOpened() const;

@@ -4,6 +4,7 @@
 
 #include "engine/bridge/StartProgram.h"
 #include "engine/bridge/desktop/DesktopNotices.h"
+#include "engine/render/Window.h"
 #include "engine/runtime/Application.h"
 
 // kelvara2-notify FILE: shows the notices of a list that are due, while the program that plans them
@@ -21,6 +22,9 @@ int main(int argc, char** argv) {
     const auto bus = std::make_shared<Desktop::DesktopBus>(Desktop::DesktopBus::Which::Session);
     const auto program = bus->Watch(Application::BundleId());
     Desktop::DesktopNotices notices(bus, argv[1]);
+    // Just after a login there may be no display yet, and a click would open nothing.
+    if (!Window::HasDisplayServer())
+        return notices.HasDue() ? 1 : 0;
     // The bus says who is there a moment later.
     for (int i = 0; i < 200 && bus->Connected() && !notices.board.Here(); ++i)
         std::this_thread::sleep_for(10ms);

@@ -82,11 +82,10 @@ Control* NewsFeedList::MakeLoadMoreRow(int index) {
     ListItem& row = MakeRow(loadMoreTemplate_);
     row.SetText(items[index]->Name());
     row.SetLeft(&ControlExtensions::NeedChild<Control>(row, pictureTemplate_->Root().Name()));
-    row.OnButtonClick.Set(
-        [this, &row, cursor = index > 0 ? items[index - 1]->Cursor : ""](Button&) {
-            if (OnLoadMoreNews)
-                OnLoadMoreNews(row, cursor);
-        });
+    row.OnButtonClick.Set([this, &row](Button&) {
+        if (OnLoadMoreNews)
+            OnLoadMoreNews(row, NewsFeedProvider::Instance()->NextCursor());
+    });
     return &row;
 }
 

@@ -8,6 +8,7 @@
 #include "app/calendar/screens/CalendarGeneralView.h"
 #include "app/calendar/screens/CalendarTimePickView.h"
 #include "app/core/time/KelvaraTimeManager.h"
+#include "services/engagement/OpenURLManager.h"
 #include "sky/model/missions/MissionSolarObject.h"
 #include "tests/app/screens/main_screen/MainScreenInTest.h"
 #include "ui/toolkit/controls/UIUtils.h"
@@ -61,6 +62,44 @@ TEST(CalendarScreens, AnEventFromOutsideLiesOnTheFirstPage) {
     scene.panel->UpdateData();
     scene.Frames(5);
     EXPECT_TRUE(dynamic_cast<CalendarEventView*>(scene.Top()));
+}
+
+/// Else it would stay over the calendar, unseen, and take every click.
+TEST(CalendarScreens, APictureOnTheWholeScreenGoesWithItsPage) {
+    OpenCalendar scene;
+    for (const char* link : {"kelvara2://select/typeID=2&objectID=3",
+                             "kelvara2://openCalendar/event_2_LunarEclipse_2026-03-03"}) {
+        EXPECT_TRUE(scene.panel->ShowEventInfo(scene.Event("event_2_SolarEclipse_2026-08-12")));
+        scene.Frames(40);
+        scene.Tap(Pages + "Event/InfoList(Clone)/PictureRow/Fullscreen");
+        ASSERT_TRUE(scene.IsShown(Pages + "Event/BigGallery(Clone)")) << link;
+        OpenURLManager::OnOpenedByURL(link);
+        scene.Frames(60);
+        scene.Arrive();
+        scene.screen->OpenCalendar();
+        scene.Frames(40);
+        EXPECT_FALSE(scene.IsShown(Pages + "Event/BigGallery(Clone)")) << link;
+    }
+}
+
+/// As a tapped notice does it: the event stands there before anybody has seen the list.
+TEST(CalendarScreens, BehindAnEventFromOutsideTheListStandsAtToday) {
+    Engine::Options options = SceneInTest::Options();
+    options.profile = "phone";
+    MainScreenInTest scene(options);
+    const auto events = CalendarProvider::Instance().GetEvents();
+    scene.screen->OpenCalendar();
+    auto& panel = dynamic_cast<CalendarGeneralView&>(MainScreenInTest::At("Panels/CalendarView"));
+    ASSERT_TRUE(panel.ShowEventInfo(events->front()));
+    EXPECT_GE(CalendarProvider::Instance().ImageProvider()->targetThumbWidth,
+              panel.PanelWidth() * panel.PixelScale() * 0.9f)
+        << "the picture is as wide as the page";
+    scene.Frames(40);
+    scene.screen->panelManager->OnBackButtonPressed();
+    scene.Frames(40);
+    auto& list = dynamic_cast<CalendarGeneralEventList&>(MainScreenInTest::At(Root + "EventList"));
+    const int today = CalendarProvider::FindTodayIndex(list.Events());
+    EXPECT_NEAR(list.FirstVisibleItem().second, today, 20);
 }
 
 TEST(CalendarScreens, TheRowForTodayStaysInSight) {

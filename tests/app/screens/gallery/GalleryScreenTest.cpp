@@ -7,6 +7,7 @@
 #include "app/screens/gallery/BigGalleryView.h"
 #include "app/screens/gallery/GalleryVList.h"
 #include "app/screens/info/InfoView.h"
+#include "services/engagement/OpenURLManager.h"
 #include "services/online/PictureProvider.h"
 #include "tests/app/screens/main_screen/MainScreenInTest.h"
 
@@ -166,6 +167,23 @@ TEST(Gallery, AnObjectWithFewerPicturesCanFollow) {
     scene.Frames(60);
     EXPECT_EQ(scene.View().index(), 0);
     EXPECT_EQ(scene.pictures->asked.back(), "other full");
+}
+
+TEST(Gallery, APictureMakesWayForWhatALinkOpens) {
+    GalleryScreen scene(4);
+    for (const char* link :
+         {"kelvara2://select/typeID=2&objectID=4", "kelvara2://select/typeID=2&objectID=3",
+          "kelvara2://openCalendar/event_2_LunarEclipse_2026-03-03"}) {
+        scene.Panel().OnButtonClick("MenuGallery", true);
+        scene.Frames(60);
+        InfoPanelParts::Current().ShowBigGallery(1);
+        scene.Frames(60);
+        ASSERT_TRUE(scene.IsOpen());
+        OpenURLManager::OnOpenedByURL(link);
+        scene.Frames(60);
+        EXPECT_FALSE(scene.IsOpen()) << link;
+        scene.Arrive();
+    }
 }
 
 TEST(Gallery, NoWishDuringAnAnimationHoldsUpTheViewer) {

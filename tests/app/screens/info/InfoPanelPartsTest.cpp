@@ -9,9 +9,9 @@
 #include "engine/web/Network.h"
 #include "foundation/device/LaterServices.h"
 #include "services/online/PictureProvider.h"
+#include "tests/app/screens/main_screen/FakeRateCenter.h"
 #include "tests/app/screens/main_screen/MainScreenInTest.h"
 #include "tests/support/ContentFolder.h"
-#include "ui/toolkit/alerts/AlertServices.h"
 #include "ui/toolkit/alerts/GalleryPicture.h"
 #include "ui/toolkit/alerts/IPictureViewer.h"
 
@@ -108,25 +108,6 @@ public:
     }
 };
 
-class RateCenter : public Corvane::Interface::IRateCenter {
-public:
-    using Action = Corvane::Interface::UserActionType;
-    explicit RateCenter(std::vector<Action>& answers) : answers_(answers) {}
-
-    bool TryShow(const std::string&, const std::function<void()>&) override { return false; }
-    bool AvailableToShow(const std::string& place) override {
-        return place == "infofact" && answers_.empty();
-    }
-    bool IsNativeRateSupported() override { return false; }
-    bool TryShowNativeRate(const std::string&, const std::function<void()>&) override {
-        return false;
-    }
-    void ChangeState(Action action) override { answers_.push_back(action); }
-
-private:
-    std::vector<Action>& answers_;
-};
-
 }  // namespace Fake
 
 namespace Corvane::Kelvara2 {
@@ -157,9 +138,7 @@ void WriteTemplates(const ContentFolder& content) {
 struct WholePanel {
     WholePanel() {
         WriteTemplates(content);
-        Interface::AlertServices::Current().MakeRateCenter = [this] {
-            return std::make_unique<Fake::RateCenter>(answers);
-        };
+        Fake::RateCenter::Install("infofact", answers);
         scene.emplace();
         Engine::Network::SetAnswers({Engine::NetworkReachability::LocalNetwork, {}});
         InfoPanelParts::Current().Gallery = std::make_shared<Fake::Pictures>();
@@ -251,6 +230,11 @@ TEST(InfoPanelParts, AsksForARatingOnlyBesideTheClosedSlider) {
         panel.scene->Frames(1);
         EXPECT_LT(view.rateView->BorderMin.y, -30) << "it stays away while the page changes";
     }
+    panel.GoBack();
+    EXPECT_THAT(panel.answers, IsEmpty()) << "nobody saw the question behind the slider";
+    panel.scene->MainScreenInTest::Tap("TopBar/Row/InfoButton");
+    view.CloseSlider(true);
+    panel.scene->Frames(40);
     panel.GoBack();
     EXPECT_THAT(panel.answers, ElementsAre(Interface::UserActionType::Ignore));
 }

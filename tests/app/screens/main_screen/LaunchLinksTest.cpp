@@ -14,6 +14,7 @@
 #include "services/engagement/OpenURLManager.h"
 #include "services/online/news/NewsFeedFormatter.h"
 #include "services/online/news/NewsFeedProvider.h"
+#include "tests/app/screens/main_screen/FakeRateCenter.h"
 #include "tests/app/screens/main_screen/MainScreenInTest.h"
 
 using namespace Corvane::Kelvara2;
@@ -83,6 +84,27 @@ TEST(LaunchLinks, LeadToObjectsDatesAndExhibits) {
     const auto& title = Corvane::Service::NewsFeed::NewsFeedFormatter::GetObjectNameByURL();
     EXPECT_EQ(title("self://select/typeID=2&objectID=6"), "Saturn");
     EXPECT_EQ(title("self://news/"), "");
+}
+
+/// Who opens a link wants to see what it leads to.
+TEST(LaunchLinks, HaveTheScreenForThemselves) {
+    std::vector<Fake::RateCenter::Action> answers;
+    Fake::RateCenter::Install("launch", answers);
+    {
+        MainScreenInTest scene;
+        EXPECT_TRUE(scene.screen->alertManager->IsAnyOpened()) << "it asks for a rating";
+        OpenURLManager::OnOpenedByURL("kelvara2://news/");
+        scene.Frames(40);
+        EXPECT_FALSE(scene.screen->alertManager->IsAnyOpened());
+        EXPECT_EQ(scene.OpenPanels(), std::vector<std::string>{"NewsFeedView"});
+    }
+    answers.clear();
+    Fake::RateCenter::Install("launch", answers);
+    Engine::Options options = SceneInTest::Options();
+    options.launch.link = "kelvara2://news/";
+    MainScreenInTest scene(options);
+    EXPECT_FALSE(scene.screen->alertManager->IsAnyOpened());
+    EXPECT_TRUE(answers.empty()) << "nobody was asked";
 }
 
 TEST(LaunchLinks, ThatMeanNothingAreAnErrorLine) {

@@ -6,10 +6,12 @@
 #include "engine/core/Json.h"
 #include "engine/runtime/Application.h"
 #include "engine/runtime/Preferences.h"
+#include "engine/runtime/Settings.h"
 #include "tests/app/screens/main_screen/MainScreenInTest.h"
 #include "tests/support/RecordingBridge.h"
 #include "ui/menu/NewMenuList.h"
 #include "ui/menu/NewMenuView.h"
+#include "ui/toolkit/alerts/AlertServices.h"
 
 namespace Corvane::Kelvara2 {
 namespace {
@@ -144,6 +146,26 @@ TEST(MenuScreen, EachRowLeadsSomewhere) {
     scene.Frames(40);
     EXPECT_THAT(scene.OpenPanels(), testing::IsEmpty());
     EXPECT_TRUE(scene.IsShown("ShareView"));
+}
+
+TEST(MenuScreen, WhoWantsToWriteToUsLearnsTheAddress) {
+    auto& services = Interface::AlertServices::Current();
+    MenuInTest scene;
+    services.CanShareEmail = [] { return true; };
+    const auto canWrite = [&] {
+        scene.CloseAll();
+        scene.Tap("TopBar/Row/MenuButton");
+        return std::ranges::count(scene.VisibleRows(), "MENU_FEEDBACK") > 0;
+    };
+    EXPECT_FALSE(canWrite()) << "there is no address";
+    Engine::Settings::Set("SupportAddress", "help@example.org");
+    ASSERT_TRUE(canWrite());
+    services.ShareEmail = [&](auto&&...) {
+        services.SharingFinished.Raise(Interface::SharingMode::Email,
+                                       Interface::SharingResult::Error);
+    };
+    scene.TapRow("MENU_FEEDBACK");
+    EXPECT_TRUE(scene.screen->alertManager->IsAlertOpened());
 }
 
 TEST(MenuScreen, PagesMakeRoomForAlerts) {

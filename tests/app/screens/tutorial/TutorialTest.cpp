@@ -52,6 +52,18 @@ TEST(Tutorial, OpensOnceAndCanBeClosedWhenAllWasSeen) {
     EXPECT_EQ(events, (std::vector<std::string>{"Close 6", "Skip 2"}));
 }
 
+TEST(Tutorial, LeavesTheFlightAtTheStartInView) {
+    MainScreenInTest scene;
+    scene.Select("Mars");
+    States::shouldShowTutorial = true;
+    scene.Frames(40);
+    EXPECT_TRUE(scene.Camera().Flying());
+    EXPECT_TRUE(scene.OpenPanels().empty());
+    scene.Arrive();
+    scene.Frames(40);
+    EXPECT_EQ(scene.OpenPanels(), std::vector<std::string>{"TutorialView"});
+}
+
 // People with a mouse click, or turn its wheel; a drag is the last thing they try.
 TEST(Tutorial, IsTurnedByClicksTheWheelAndDrags) {
     MainScreenInTest scene;

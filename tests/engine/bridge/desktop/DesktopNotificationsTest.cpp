@@ -136,6 +136,7 @@ protected:
 
     TemporaryFolder folder_;
     const Environment config_{"XDG_CONFIG_HOME", (folder_ / "config").c_str()};
+    std::optional<Environment> display_{std::in_place, "DISPLAY", ":0"};
     PrivateBus session_;
     std::atomic<int> running_ = 0, exitCode_ = 0;
 };
@@ -210,6 +211,20 @@ TEST_F(DesktopNotificationsTest, WithTheProgramClosedAClickStartsIt) {
     EXPECT_TRUE(AllHaveEnded());
     EXPECT_TRUE(StepUntil([&] { return Text("starts") == "--notification={\"a\": \"b c\"}\n"; }));
     EXPECT_THAT(desktop.Lines("Notify"), SizeIs(1));
+}
+
+TEST_F(DesktopNotificationsTest, ANoticeWaitsForADisplay) {
+    Plan({{1, In(-hours(1)), "Kelvara 2", "eclipse", "{}", ""}});
+    TestServices desktop;
+    display_.emplace("DISPLAY", nullptr);
+    StartNotify();
+    EXPECT_TRUE(AllHaveEnded());
+    EXPECT_EQ(exitCode_, 1);
+    EXPECT_THAT(desktop.Lines("Notify"), IsEmpty());
+    display_.emplace("DISPLAY", ":0");
+    EXPECT_TRUE(NotifyShows(desktop, "Notify 1"));
+    desktop.Do("close 1");
+    EXPECT_TRUE(AllHaveEnded());
 }
 
 TEST_F(DesktopNotificationsTest, ANoticeWaitsForAServiceThatHangs) {

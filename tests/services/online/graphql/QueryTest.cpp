@@ -59,6 +59,17 @@ TEST_F(Queries, GoWholeOnceAndThenByTheirDigest) {
     EXPECT_EQ(last.Header("X-udtag")->size(), 36u);
 }
 
+TEST_F(Queries, KeepNameAndPasswordOutOfTheLog) {
+    AnswerWith(200, "<html>", "application/json");
+    std::string address = server_.Url();
+    address.insert(address.find("//") + 2, "name:password@");
+    Engine::Settings::Set("ServerURL", address);
+    const Engine::Log::Capture log;
+    EXPECT_EQ(Ask(Config), "app ParseDataError null\n");
+    for (const auto& line : log.Lines())
+        EXPECT_EQ(line.text.find("password"), std::string::npos) << line.text;
+}
+
 TEST_F(Queries, MutationsAreNeverAskedByGet) {
     Ask(QueryRequest("count", "mutation count { count }"));
     EXPECT_EQ(Methods(), "POST ");

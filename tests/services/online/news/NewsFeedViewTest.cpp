@@ -94,12 +94,21 @@ TEST_F(NewsScreens, ShowWhatIsReadAndAskForPicturesOnceThePanelStands) {
     Press("DetailBar/BackButton");
     Frames([this] { return !IsShown("Detail"); });
     EXPECT_FALSE(IsShown("List/0002/Right"));
-    EXPECT_TRUE(IsShown("List/0001/Right"));
-    Press("Bar/MarkReadButton");
-    EXPECT_FALSE(IsShown("List/0001/Right"));
-    EXPECT_FALSE(IsShown("Bar/MarkReadButton"));
+    EXPECT_FALSE(IsShown("List/0001/Right")) << "old ones are no news";
     Press("Bar/BackButton");
     Frames([this] { return panel_->IsClosed(); });
+}
+
+TEST_F(NewsScreens, MarkAllAsReadAtOnce) {
+    Start();
+    Utils::WriteAllText(folder_ / "cache/NewsFeedReadItems", "news_2_0009\n");
+    Start();
+    Open();
+    EXPECT_TRUE(IsShown("List/0010/Right"));
+    EXPECT_FALSE(IsShown("List/0009/Right"));
+    Press("Bar/MarkReadButton");
+    EXPECT_FALSE(IsShown("List/0010/Right"));
+    EXPECT_FALSE(IsShown("Bar/MarkReadButton"));
 }
 
 TEST_F(NewsScreens, OpenAnotherItemInPlaceOfTheOpenOne) {

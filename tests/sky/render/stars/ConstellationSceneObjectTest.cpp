@@ -7,6 +7,8 @@
 #include "engine/assets/Template.h"
 #include "foundation/Utils.h"
 #include "foundation/numbers/MathEx.h"
+#include "foundation/threads/Dispatcher.h"
+#include "resources/loader/LodResourceLoader.h"
 #include "sky/model/Constellation.h"
 #include "sky/model/SkyUtils.h"
 #include "sky/model/Star.h"
@@ -62,6 +64,19 @@ TEST(ConstellationSceneObject, EachLineLeadsFromStarToStar) {
                 << constellation->name << ", line " << i;
         }
     }
+}
+
+TEST(ConstellationSceneObject, WorldsNeedntWaitForFigures) {
+    const SkyInTest sky;
+    Dispatcher::Instance()->Ensure();
+    Objects::Instance().FillConstellations();
+    const auto original = Engine::Resources::Load<Engine::Template>("Templates/Sky/Constellation");
+    for (Constellation* constellation : Objects::Instance().constellations) {
+        auto* node = Engine::Instantiate(original)->Get<ConstellationSceneObject>();
+        node->Create(*constellation);
+        node->SetImageState(true);
+    }
+    EXPECT_FALSE(LodResourceLoader::MainLoader().IsProcessingEnqueuedLoads());
 }
 
 }  // namespace Corvane::Sky

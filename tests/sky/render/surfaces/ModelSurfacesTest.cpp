@@ -45,6 +45,8 @@ protected:
 }  // namespace
 
 TEST_F(ModelSurfaces, SmallBodiesTakeTheirOwnContentFromWhereItIsInstalled) {
+    ObjectsDB::CloseDB();
+    ObjectsDB::KeepCopy(true);  // The catalogue is changed below.
     PathManager::Current().SmallSurfacePathPrefix = [] { return std::string("Installed/ExtSS"); };
     const struct {
         bool hasTexture, customMesh, packaged;

@@ -1,0 +1,34 @@
+#pragma once
+
+#include <litehtml/litehtml.h>
+
+#include <memory>
+#include <stdexcept>
+#include <string_view>
+
+/// The elements of a web page. A few hundred bytes of a stranger can ask for hours of work or for
+/// all memory: elements refuse that. Main thread.
+namespace Engine::PageElements {
+
+struct TooMuch : std::runtime_error {
+    using std::runtime_error::runtime_error;
+};
+
+/// While it lives, elements work a few seconds at most; then they throw `TooMuch`, and their
+/// document is of no use any more.
+class Patience {
+public:
+    Patience();
+    ~Patience();
+    Patience(const Patience&) = delete;
+    Patience& operator=(const Patience&) = delete;
+};
+
+/// Throws when the patience is at its end. With each thousandth step it looks at the clock.
+void Work(int steps);
+
+/// Null for those that litehtml makes as well itself.
+std::shared_ptr<litehtml::element> Make(std::string_view tag,
+                                        const std::shared_ptr<litehtml::document>& document);
+
+}  // namespace Engine::PageElements
