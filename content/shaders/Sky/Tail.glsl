@@ -43,18 +43,20 @@ void main() {
     dustAside = clamp(dot(lag, vec2(-way.y, way.x)) / max(length(way), 1e-3), -2.5 * most, 2.5 * most);
     gasWidth = min(max(_LineWidth * mix(1.0, 0.1, place), _Opening * length(OnScreen(at) - OnScreen(vec3(0)))), most);
     float along;
-    gl_Position = LineCorner(piece, inUv, 3.0 * (gasWidth + abs(dustAside)), along);
+    gl_Position = LineCorner(piece, inUv, 3.0 * (gasWidth + max(0.0, inUv.y * dustAside)), along);
     toBody = (float(j) + along) / float(_LastVisible);
 }
 #else
+// Like a bell curve, but it ends, and costs less.
+float Bell(float aside) {
+    float inside = max(0.0, 1.0 - aside * aside);
+    return inside * inside * inside;
+}
+
 void main() {
-    float gas = abs(linePlace.y) / (0.5 * gasWidth);
-    vec3 light = _LineColor.rgb * exp(-3.5 * gas * gas);
-    if (_Opening > 0.0) {
-        float dust = (linePlace.y - dustAside) / (1.5 * gasWidth + 0.5 * abs(dustAside));
-        float haze = max(0.0, 1.0 - dust * dust);
-        light += vec3(0.85, 0.76, 0.62) * haze * haze * haze;
-    }
+    vec3 light = _LineColor.rgb * Bell(linePlace.y / (0.6 * gasWidth));
+    if (_Opening > 0.0)
+        light += vec3(0.85, 0.76, 0.62) * Bell((linePlace.y - dustAside) / (1.5 * gasWidth + 0.5 * abs(dustAside)));
     // From near, the light is spread over much of the picture.
     float thin = 1.0 / (1.0 + 0.3 * _Opening * gasWidth);
     outColor = vec4(light * _LineColor.a * thin * toBody * (0.2 + 0.8 * toBody), 1);
