@@ -33,7 +33,7 @@ struct Level {
     int widest;   // Of the map, pixels
     int columns;  // Of the mesh
 };
-constexpr Level Levels[] = {{0, 128, 24}, {2, 1024, 96}, {4, 4096, 144}};
+constexpr Level Levels[] = {{0, 128, 24}, {2, 1024, 96}, {4, 4096, 128}};
 
 Vector3 Three(const Json& json) {
     return {json.at(0), json.at(1), json.at(2)};
@@ -226,7 +226,7 @@ size_t BuildRock(const fs::path& file) {
         const std::string colours =
             PictureFile(maps.colours.Scaled(width, width / 2), ".webp", quality);
         const std::string relief =
-            PictureFile(maps.relief.Scaled(width, width / 2), ".jpg", quality - 2);
+            PictureFile(maps.relief.Scaled(width, width / 2), ".jpg", quality - 12);
         const std::string own = fmt::format("{}{}{:02}", name, isTemplate ? "_" : "", level);
         const auto mesh = MeshOf(shape, globe, columns, !isTemplate, scale);
         if (isTemplate) {

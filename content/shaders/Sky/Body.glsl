@@ -74,18 +74,11 @@ float TowardsSun() {
     return TowardsSun(BumpedNormal());
 }
 
-// The same for rough ground without air, which throws light back to where it came from: a full disc
-// is bright up to its edge and shows no relief (Seeliger's law, softened).
+#include "Sky/Rock.glsl"
 float TowardsSunOnRock() {
-    vec3 n = BumpedNormal();
-    float smoothly = dot(normalize(normal), _LightDir.xyz);
-    // Slopes that face away still see lit ground around them: whichever is larger, without a seam.
-    float sun = TowardsSun(n), around = 0.25 * smoothly;
-    sun = 0.5 * (sun + around + sqrt((sun - around) * (sun - around) + 0.01));
-    // Towards the edge of night hills stand in each other's shadow.
-    sun *= smoothstep(-0.03, 0.15, smoothly);
-    float eye = max(0.12, dot(n, normalize(CameraPositionInObject - place)));
-    return sun <= 0.0 ? sun : mix(min(1.2, 2.0 * sun / (sun + eye)), sun, 0.25);
+    vec3 relief = BumpedNormal();
+    return SunOnRock(TowardsSun(relief), relief, normalize(normal), normalize(CameraPositionInObject - place),
+                     vec2(-0.03, 0.15));
 }
 
 #ifndef NIGHT
