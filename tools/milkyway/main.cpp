@@ -112,10 +112,10 @@ SkyGrid Grain() {
         for (int x = 0; x < SkyGrid::Width; ++x)
             stars.At(x, y) = 8 * std::pow(Maps::HashFraction(x, y), 7.f);
     }
-    const SkyGrid fine = stars.Blurred(0.05f), wide = stars.Blurred(0.2f);
+    const SkyGrid fine = stars.Blurred(0.04f), wide = stars.Blurred(0.12f);
     for (int y = 0; y < SkyGrid::Height; ++y) {
         for (int x = 0; x < SkyGrid::Width; ++x)
-            stars.At(x, y) = 0.2f + 0.4f * (fine.At(x, y) + wide.At(x, y));
+            stars.At(x, y) = 0.5f + 0.35f * fine.At(x, y) + 0.15f * wide.At(x, y);
     }
     return stars;
 }
@@ -123,7 +123,7 @@ SkyGrid Grain() {
 Maps::Picture Draw(const StarSums& stars) {
     const SkyGrid red = Softened(stars.light[0]), green = Softened(stars.light[1]),
                   blue = Softened(stars.light[2]);
-    const SkyGrid near = stars.count.Blurred(0.3f), far = stars.count.Blurred(10);
+    const SkyGrid near = stars.count.Blurred(0.4f), far = stars.count.Blurred(10);
     const Vector3 dark(red.Percentile(0.25f), green.Percentile(0.25f), blue.Percentile(0.25f));
     const float bright = green.Percentile(0.997f) - dark.y;
     const float centre = CentreLongitude();

@@ -219,6 +219,21 @@ TEST_F(BodiesTest, PolarLightsLieAroundTheMagneticPoleByNight) {
     EXPECT_NEAR(lightAt(oval, "2024-06-21T17:00"), 0, 0.005);
 }
 
+TEST_F(BodiesTest, SunIsDarkerAndRedderTowardsItsEdge) {
+    Show("Sun", "2026-03-01", {0, 0});
+    const auto ring = [&](float radius) {  // In pixels; the disc has 144.
+        Color sum{0, 0, 0, 0};
+        for (int i = 0; i < 12; ++i) {
+            const float angle = float(i) * 0.5236f;
+            sum = sum + MeanAt({320 + radius * std::cos(angle), 180 + radius * std::sin(angle)});
+        }
+        return sum;
+    };
+    const Color middle = ring(30), edge = ring(136);
+    EXPECT_LT(Light(edge), 0.85f * Light(middle));
+    EXPECT_LT(edge.g / edge.r, 0.85f * middle.g / middle.r);
+}
+
 TEST_F(BodiesTest, SaturnsRingsHaveTheirGap) {
     const double JD = Astronomy::ParseDate("2017-10-15T00:00");
     const double east = Standpoint::SunPlace(Body("Saturn"), JD).longitude;

@@ -87,6 +87,20 @@ TEST_F(CraftTest, SunlitGroundLiesBelowACraftInALowOrbit) {
     EXPECT_GT(ShareOf([](const Color& c) { return IsGrey(c) && c.g > 0.2f; }, 0, 0, 1, 0.2f), 0.9f);
 }
 
+TEST_F(CraftTest, NoStarShinesThroughTheDaySkyOfMars) {
+    SolarObject& viking = Craft("Viking 1 lander");
+    Show(viking, "1976-08-01T18:00", {-90, 12}, 3.6);
+    const auto sky = picture->GetPixels();
+    scene->ShowStars();
+    ASSERT_TRUE(scene->Prepare()) << scene->WhatIsMissing();
+    picture = scene->Take();
+    const auto withStars = picture->GetPixels();
+    int most = 0;
+    for (size_t i = 0; i < sky.size(); ++i)
+        most = std::max(most, std::abs(withStars[i].g - sky[i].g));
+    EXPECT_LT(most, 16);
+}
+
 TEST_F(CraftTest, HalleysTailLeavesTheSunBehind) {
     SolarObject& halley = *Objects::Instance().SolarObjectByTag("1P_Halley");
     const double JD = Astronomy::ParseDate("1986-02-09");

@@ -207,7 +207,8 @@ TEST_F(CraftSurfaces, TailsPointAwayFromTheSun) {
     point->scaleDistanceKoef = 20;
     Engine::Node* line = Engine::Node::Create("Tail", node);
     point->tail = line->Add<PlainLineMesh>();
-    point->tail->meshRenderer->SetOwnMaterial(material);
+    const auto gas = Engine::Make<Engine::Material>(Engine::Shader::Find("Sky/Tail"));
+    point->tail->meshRenderer->SetOwnMaterial(gas);
     point->Init(body_);
 
     const double AU = SolarObject::MaxCometTailDistance;
@@ -224,6 +225,13 @@ TEST_F(CraftSurfaces, TailsPointAwayFromTheSun) {
         EXPECT_LT(tail.magnitude(), d * AU / 2 + 1) << "it never reaches far beyond the comet";
         EXPECT_GT(tail.magnitude(), 0.02 * AU) << d;
         EXPECT_LT(Vector3D::Distance(point->tailPath[7], place_->position), 1e-6);
+
+        const Engine::Vector4 v = gas->GetVector("_Lag");
+        const Vector3D lag(v.x, v.y, v.z);
+        const double JD = ShownJD();
+        EXPECT_NEAR(Vector3D::Dot(lag, direction), 0, 1e-6) << d;
+        EXPECT_LT(Vector3D::Dot(lag, comet.GetPosition(JD + 1, {}) - comet.GetPosition(JD, {})), 0)
+            << "dust falls behind";
     }
     // Somebody who sees all planets' orbits sees it, too.
     viewer_.Stand(place_->position + Vector3D(0, 40 * AU, 0), {});
