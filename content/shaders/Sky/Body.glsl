@@ -74,7 +74,7 @@ float TowardsSun() {
     return TowardsSun(BumpedNormal());
 }
 
-#include "Sky/Rock.glsl"
+#include "Sky/BareGround.glsl"
 float TowardsSunOnRock() {
     vec3 relief = BumpedNormal();
     return SunOnRock(TowardsSun(relief), relief, normalize(normal), normalize(CameraPositionInObject - place),

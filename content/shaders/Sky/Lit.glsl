@@ -51,7 +51,7 @@ vec2 Roughness(vec2 relief) {
 }
 
 // As on globes without air, and what the night keeps of it.
-#include "Sky/Rock.glsl"
+#include "Sky/BareGround.glsl"
 float LightOnRock(vec3 n, vec3 view) {
     float sun = SunOnRock(dot(n, _LightDir.xyz), n, normalize(normal), view, vec2(-0.1, 0.25));
     sun = pow(max(0.0, sun), 0.6);
