@@ -10,6 +10,7 @@
 #include <litehtml/el_table.h>
 #include <litehtml/el_td.h>
 #include <litehtml/el_tr.h>
+#include <strings.h>
 #include <time.h>
 
 #include <algorithm>
@@ -21,8 +22,9 @@ namespace Engine::PageElements {
 
 namespace {
 
-constexpr double LongestWork = 5;  // Seconds of this thread, however busy the machine is.
-constexpr long WidestCell = 1000;  // Columns, and as many rows.
+constexpr double LongestWork = 5;          // Seconds of this thread, however busy the machine is.
+constexpr long WidestCell = 1000;          // Columns, and as many rows.
+constexpr int StepsBetweenLooks = 20'000;  // At the clock, which takes long to answer.
 /// Of all tables. litehtml makes room for each, also where a row is shorter than others.
 constexpr std::int64_t MostPlaces = 4'000'000;
 
@@ -34,9 +36,17 @@ double WorkedSeconds() {
 
 struct Account {
     double end = std::numeric_limits<double>::infinity();
-    int steps = 0;  // Since the last look at the clock, which takes longer than a step.
+    int steps = 0;  // Since the last look at the clock.
     std::int64_t rows = 0, widestRow = 0;
 } account;
+
+void Work(int steps) {
+    account.steps += steps;
+    if (account.steps < StepsBetweenLooks)
+        return;
+    account.steps = 0;
+    CheckPatience();
+}
 
 void AddRow(const litehtml::element& row) {
     std::int64_t width = 0;  // Of its cells, in this row and those below.
@@ -70,15 +80,30 @@ public:
     }
     int select(const litehtml::css_selector& selector, bool applyPseudo) override {
         Work(1);
-        return Element::select(selector, applyPseudo);
+        return HasClassesOf(selector.m_right) ? Element::select(selector, applyPseudo)
+                                              : litehtml::select_no_match;
     }
     int render(int x, int y, int width, bool isSecond) override {
-        Work(50);
+        Work(StepsBetweenLooks / 20);
         return Element::render(x, y, width, isSecond);
     }
     void parse_styles(bool isAgain) override {
         Element::parse_styles(isAgain);
         AddRow(*this);
+    }
+
+private:
+    /// Most elements fail here: litehtml would take five times as long to see it.
+    bool HasClassesOf(const litehtml::css_element_selector& selector) const {
+        const auto has = [this](const std::string& name) {
+            return std::ranges::any_of(this->m_class_values, [&](const std::string& own) {
+                return own.size() == name.size() && strcasecmp(own.c_str(), name.c_str()) == 0;
+            });
+        };
+        return std::ranges::all_of(selector.m_attrs, [&](const auto& attribute) {
+            return attribute.condition != litehtml::select_equal ||
+                   attribute.attribute != "class" || std::ranges::all_of(attribute.class_val, has);
+        });
     }
 };
 
@@ -97,11 +122,7 @@ Patience::~Patience() {
     account = {};
 }
 
-void Work(int steps) {
-    account.steps += steps;
-    if (account.steps < 1000)
-        return;
-    account.steps = 0;
+void CheckPatience() {
     if (WorkedSeconds() > account.end)
         throw TooMuch("laying it out takes too long");
 }

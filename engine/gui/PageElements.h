@@ -24,8 +24,8 @@ public:
     Patience& operator=(const Patience&) = delete;
 };
 
-/// Throws when the patience is at its end. With each thousandth step it looks at the clock.
-void Work(int steps);
+/// Throws when the patience is at its end.
+void CheckPatience();
 
 /// Null for those that litehtml makes as well itself.
 std::shared_ptr<litehtml::element> Make(std::string_view tag,

@@ -246,7 +246,8 @@ void ScreenTextField::Draw() {
     const int composed = static_cast<int>(composition_.size());
     const int cursor = editor_.Cursor() + composed;
     const float thickness = std::max(1.0f, std::round(static_cast<float>(style.FontSize) / 16));
-    ScrollToCursor(layout.Cursor(cursor).x, layout.Size().x, area.width - thickness);
+    const float room = std::max(0.0f, area.width - thickness);
+    ScrollToCursor(layout.Cursor(cursor).x, layout.Size().x, room);
 
     const float bottom = std::round(area.Center().y - layout.LineHeight() / 2);
     const auto fill = [&](float from, float to, float height, float alpha) {

@@ -17,8 +17,8 @@ namespace Engine {
 /// behind them.
 ///
 /// A press inside a visible field belongs to it and gives it the keyboard. While it has that, no
-/// key but Escape reaches `Input`; Return gives the keyboard up. A press elsewhere leaves the
-/// keyboard where it is, as on a device.
+/// key but Escape and Return reaches `Input`; Return gives the keyboard up. A press elsewhere
+/// leaves the keyboard where it is, as on a device.
 class ScreenTextField : public Android::TextField {
 public:
     using TextChanged = Android::TextFields::TextChanged;

@@ -76,7 +76,7 @@ bool ScreenTextFields::Take(const Any& event) {
             [&](const KeyPressed& e) {
                 if (keyboard_ && e.key != Key::Escape) {
                     keyboard_->PressKey(e.key, e.modifiers);
-                    return true;
+                    return e.key != Key::Return && e.key != Key::KeypadEnter;
                 }
                 // Each field's owner would take it as meant for his text.
                 return e.key == Key::Backspace && !fields_.empty();

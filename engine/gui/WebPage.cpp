@@ -250,7 +250,7 @@ void WebPage::get_image_size(const Text* address, const Text* base, litehtml::si
 
 void WebPage::import_css(litehtml::tstring& text, const litehtml::tstring& address,
                          litehtml::tstring& base) {
-    PageElements::Work(1000);  // The sheet before has been read.
+    PageElements::CheckPatience();  // The sheet before has been read.
     const std::string whole = Resolve(address.c_str(), base.c_str());
     if (++imports_ > MostImports || !MayLoad(whole))
         return;

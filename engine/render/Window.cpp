@@ -240,13 +240,19 @@ SDL_Rect RoomOn(int display) {
                                                            : SDL_Rect{0, 0, 1 << 14, 1 << 14};
 }
 
+/// As large as wanted, but the window's frame must have its place, too.
+SDL_Point WithinFrame(const SDL_Rect& room, int width, int height) {
+    return {std::min(width, room.w * 9 / 10), std::min(height, room.h * 9 / 10)};
+}
+
 }  // namespace
 
 // Two thirds of the monitor, unless that leaves less room than the program is laid out for.
 void Window::ChooseUsualSize() {
     const SDL_Rect room = RoomOn(0);
-    Screen::SetSize(std::min(room.w, std::max(Screen::Width(), room.w * 2 / 3)),
-                    std::min(room.h, std::max(Screen::Height(), room.h * 2 / 3)));
+    const SDL_Point size = WithinFrame(room, std::max(Screen::Width(), room.w * 2 / 3),
+                                       std::max(Screen::Height(), room.h * 2 / 3));
+    Screen::SetSize(size.x, size.y);
 }
 
 // The picture's size, when the monitor has room for it. `density`: pixels of one window unit.
@@ -288,7 +294,8 @@ void Window::FillScreen(bool fill) {
         const int centre = SDL_WINDOWPOS_CENTERED_DISPLAY(display);
         SDL_SetWindowFullscreen(window_, 0);
         SDL_SetWindowBordered(window_, SDL_TRUE);
-        SDL_SetWindowSize(window_, widthBefore_, heightBefore_);
+        const SDL_Point size = WithinFrame(RoomOn(display), widthBefore_, heightBefore_);
+        SDL_SetWindowSize(window_, size.x, size.y);
         SDL_SetWindowPosition(window_, centre, centre);
         return;
     }

@@ -66,7 +66,7 @@ void SplineD::SetRegular(bool regular) {
 Vector3D SplineD::GetValue(double jd) {
     if (step_ == 0)
         return FindSplinePoint(0).val;
-    if (std::isinf(step_))
+    if (!std::isfinite(step_))
         return CalcVal(jd);
 
     const double position = jd / lastStep_;

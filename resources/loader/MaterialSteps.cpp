@@ -46,7 +46,7 @@ std::shared_ptr<LodMaterialTextureLoadParams> RecordOf(const LodMaterialLoadPara
     return record == parameters.MaterialTextureNameToParams.end() ? nullptr : record->second;
 }
 
-/// Fills one material, slot after slot.
+/// Fills one material.
 class MaterialLoad : public std::enable_shared_from_this<MaterialLoad> {
 public:
     MaterialLoad(MaterialParams parameters, Ref<Material> material)
@@ -59,28 +59,34 @@ public:
             if (const auto self = load.lock())
                 self->GiveUp();
         }));
-        GoOn();
+        // All at once: each takes several frames, which slow computers feel.
+        for (const std::string& slot : slots_)
+            Load(slot);
+        CountDown();
         done_ = done;
         return work_;
     }
 
 private:
-    void GoOn() {
-        while (next_ < slots_.size()) {
-            const std::string slot = slots_[next_++];
-            const TextureWork texture = LodResourceLoader::MainLoader().LoadTextureAsync(
-                Helper::CombineMaterialTextureName(parameters_->Name, slot), parameters_->Lod,
-                [self = shared_from_this(), slot](const TextureHandle& handle) {
-                    self->Take(slot, handle);
-                    self->GoOn();
-                },
-                parameters_->SourceType, RecordOf(*parameters_, slot));
-            if (!texture->IsCompleted()) {
-                work_->AddDependency(texture);
-                return;
-            }
-            Take(slot, texture->LoadedResource());
+    void Load(const std::string& slot) {
+        const TextureWork texture = LodResourceLoader::MainLoader().LoadTextureAsync(
+            Helper::CombineMaterialTextureName(parameters_->Name, slot), parameters_->Lod,
+            [self = shared_from_this(), slot](const TextureHandle& handle) {
+                self->Take(slot, handle);
+                self->CountDown();
+            },
+            parameters_->SourceType, RecordOf(*parameters_, slot));
+        if (!texture->IsCompleted()) {
+            work_->AddDependency(texture);
+            return;
         }
+        Take(slot, texture->LoadedResource());
+        CountDown();
+    }
+
+    void CountDown() {
+        if (missing_-- > 0)
+            return;
         const bool isCallers = parameters_->MaterialToFill == material_;
         Finish(work_,
                std::make_shared<LodMaterial>(material_, parameters_->Name, parameters_->Lod,
@@ -114,7 +120,7 @@ private:
     MaterialParams parameters_;
     Ref<Material> material_;
     std::vector<std::string> slots_;
-    size_t next_ = 0;
+    size_t missing_ = slots_.size();
     std::vector<TextureHandle> textures_;
     Work work_ = CreateLoadWork(ResourceKind::Material);
     Done done_;  // Empty until the operation has returned.

@@ -9,6 +9,7 @@
 #include <string_view>
 #include <vector>
 
+#include "engine/core/Errors.h"
 #include "engine/core/Json.h"
 #include "engine/core/Log.h"
 #include "engine/math/Random.h"
@@ -182,13 +183,13 @@ void RemoteConfig::LoadConfig() {
     document_ = nullptr;
     try {
         auto document = std::make_shared<const Json>(Engine::ParseJson(text));
-        if (document->is_object())
-            document_ = std::move(document);
-    } catch (const std::exception&) {
-        // The line below says it.
+        if (!document->is_object())
+            throw Engine::FormatError(std::string("expected an object, got ") +
+                                      document->type_name());
+        document_ = std::move(document);
+    } catch (const std::exception& exception) {
+        return LogError("LoadConfig", std::string("Can't parse file: ") + exception.what());
     }
-    if (!document_)
-        return LogError("LoadConfig", "Can't parse file");
     OnFetchComplete.Raise();
 }
 

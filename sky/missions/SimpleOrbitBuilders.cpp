@@ -136,16 +136,13 @@ OrbitBuilder::Orbits HeliocentricOrbitBuilder::CreateOrbits(SolarObject& object,
 
 OrbitBuilder::Orbits PlanetOrbiterOrbitBuilder::CreateOrbits(SolarObject&, MissionData& mission,
                                                              SolarObject* parent) {
-    constexpr int32_t BepiColombo = 201808001, Maven = 201306301, Messenger = 200403001;
+    constexpr int32_t Maven = 201306301, Messenger = 200403001;
     const auto way = LoadSpline(mission.name);
     const bool staysAtEarth = parent == Objects::earth();
     const Orbit spline = Segment(mission.name + " spline", staysAtEarth ? *parent : *Objects::sun(),
                                  staysAtEarth ? SolarOrbit::Orbiting : SolarOrbit::Passing, way,
                                  way->FirstJD(), way->LastJD());
     const Orbit launch = CreateLaunch(mission, way, way->FirstJD());
-    if (mission.id == BepiColombo)
-        return {launch, spline};
-
     const auto ellipses = LoadEllipses(mission.name + "Elements");
     const Orbit around =
         Segment(mission.name + " ellipses", *parent, SolarOrbit::Orbiting, ellipses, way->LastJD(),

@@ -64,6 +64,12 @@ Matrix Perspective(double tan, double near, double farmnear) {
 
 }  // namespace
 
+IViewer& ViewerPointer::operator*() const {
+    if (!viewer_)
+        throw Engine::NullReferenceError("SkyCoreBase: nobody installed GetViewer");
+    return *viewer_;
+}
+
 SkyCoreBase& SkyCoreBase::Instance() {
     return Engine::Application::Shared<SkyCoreBase>();
 }
@@ -80,8 +86,8 @@ MathLib::QuaternionD SkyCoreBase::NavigatorLookRotation() {
     return Ask(Instance().GetNavigatorLookRotation, "GetNavigatorLookRotation");
 }
 
-IViewer* SkyCoreBase::Viewer() {
-    return Instance().GetViewer.Raise();
+ViewerPointer SkyCoreBase::Viewer() {
+    return ViewerPointer(Instance().GetViewer.Raise());
 }
 
 SkyObject* SkyCoreBase::SelectedObject() {
@@ -110,9 +116,7 @@ bool SkyCoreBase::IsBusy(SkyObject* object) {
 void SkyCoreBase::UpdateMatrix(Engine::Matrix4x4& mvp1, const MathLib::Vector3D& observer,
                                const Engine::Matrix4x4& objectMatrix, double near,
                                double farmnear) {
-    IViewer* viewer = Viewer();
-    if (!viewer)
-        throw Engine::NullReferenceError("SkyCoreBase: nobody installed GetViewer");
+    const ViewerPointer viewer = Viewer();
     Matrix object;
     for (int i = 0; i < 16; ++i)
         object[i] = objectMatrix.At(i / 4, i % 4);

@@ -24,6 +24,18 @@ class SkyObject;
 class SolarObject;
 struct MissionData;
 
+/// Where there is no viewer, using it is an error with a name: a damaged scene has none.
+class ViewerPointer {
+public:
+    explicit ViewerPointer(IViewer* viewer) : viewer_(viewer) {}
+    IViewer& operator*() const;
+    IViewer* operator->() const { return &**this; }
+    operator IViewer*() const { return viewer_; }
+
+private:
+    IViewer* viewer_;
+};
+
 /// What the sky's objects need of areas that stand on them. Their owners install the functions each
 /// time the layer starts, and its end empties them. Main thread.
 class SkyCoreBase {
@@ -60,12 +72,12 @@ public:
     float starInfoFade = 1;
 
     // The answers of the scene core's functions. One that nobody installed is an error with its
-    // name, but `Viewer` is null then.
+    // name; `Viewer` may be looked at without one.
 
     static MathLib::Vector3D NavigatorPosition();
     static MathLib::Vector3D NavigatorCenter();
     static MathLib::QuaternionD NavigatorLookRotation();
-    static IViewer* Viewer();
+    static ViewerPointer Viewer();
     static SkyObject* SelectedObject();
     static bool ProjectionHighQuality();
 

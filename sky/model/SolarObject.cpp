@@ -4,10 +4,6 @@
 #include <cmath>
 
 #include "astronomy/frames/AstroConstants.h"
-#include "astronomy/motion/LaunchBodyMath.h"
-#include "astronomy/motion/SatelliteBodyMath.h"
-#include "astronomy/motion/StationaryBodyMath.h"
-#include "astronomy/motion/TwoPointSplineBodyMath.h"
 #include "engine/render/Texture2D.h"
 #include "engine/runtime/Application.h"
 #include "engine/runtime/Time.h"
@@ -118,18 +114,8 @@ bool SolarObject::IsPoint() {
     IViewer* viewer = SkyCoreBase::Viewer();
     if (viewer && viewer->PixelSize(*this) <= MinAllowablePixelSize)
         return true;
-    if (!dynamic_cast<MissionSolarObject*>(this))
-        return false;
-
-    Astronomy::IBodyMath* flight = baseObject->OrbitByJD(ShownJD()).bodyMath.get();
-    if (dynamic_cast<Astronomy::SatelliteBodyMath*>(flight))
-        return false;
-    const bool isResting = dynamic_cast<Astronomy::StationaryBodyMath*>(flight);
-    if (!isResting && (IsStationaryMission() || dynamic_cast<Astronomy::LaunchBodyMath*>(flight)))
-        return true;
-    // Rosetta has no model while it sinks to its comet, NEAR Shoemaker none once it landed.
-    return (tag() == "200400601" && dynamic_cast<Astronomy::TwoPointSplineBodyMath*>(flight)) ||
-           (tag() == "199600801" && isResting);
+    const auto* craft = dynamic_cast<MissionSolarObject*>(this);
+    return craft && !craft->HasModelOn(baseObject->OrbitByJD(ShownJD()));
 }
 
 void SolarObject::GetLocalNearFar(double JD, IViewer& viewer, double& near, double& farmnear,

@@ -40,6 +40,7 @@ void Star::UpdateDerivedFields() {
     if (const std::string text = localize(key, "name"); text != key) {
         priorityString_ = "  " + text;
         title_ = text;
+        hasProperName_ = true;
     } else if (!name.empty()) {
         const std::string home = localize("name_" + constellation, "name");
         const bool isNumber = static_cast<unsigned char>(name[0]) <= '9';
@@ -69,6 +70,12 @@ std::string Star::Title() {
     if (!title_)
         UpdateDerivedFields();
     return *title_;
+}
+
+bool Star::HasProperName() {
+    if (!title_)
+        UpdateDerivedFields();
+    return hasProperName_;
 }
 
 std::optional<std::string> Star::Comment() {

@@ -28,6 +28,8 @@ public:
     const std::string& PriorityString() const { return priorityString_; }
     /// For logs.
     std::string ToString() const;
+    /// Such as "Sirius", beside letters and numbers.
+    bool HasProperName();
 
     SkyObjectType type() const override { return SkyObjectType::Star; }
     double targetFov() override { return 4; }
@@ -46,6 +48,7 @@ public:
 
 private:
     std::string priorityString_;
+    bool hasProperName_ = false;
 };
 
 }  // namespace Corvane::Sky

@@ -11,6 +11,7 @@
 
 #include "engine/core/Json.h"
 #include "engine/runtime/Files.h"
+#include "tests/support/Repeated.h"
 
 namespace {
 
@@ -111,20 +112,13 @@ std::string FolderFile(std::string path) {
     return path;
 }
 
-std::string Times(int count, const std::string& text) {
-    std::string all;
-    for (int i = 0; i < count; ++i)
-        all += text;
-    return all;
-}
-
 /// What a careless or hostile server may send: a letter with 20,000 accents, a text of 12,000 rows
 /// and one of 100,000, an item without a date, and hundreds of others.
 void MakeStrange(Json& edges) {
     const auto content = [&](int index) -> Json& { return edges[index].at("node").at("content"); };
-    content(0)["title"] = "a" + Times(20'000, "\u0301");
-    content(1)["text"] = Times(12'000, "- a\n");
-    content(2)["text"] = Times(100'000, "- a\n");
+    content(0)["title"] = "a" + Repeated(20'000, "\u0301");
+    content(1)["text"] = Repeated(12'000, "- a\n");
+    content(2)["text"] = Repeated(100'000, "- a\n");
     edges[3].at("node").erase("date");
     for (int i = 0; i < 600; ++i) {
         edges.push_back(edges[1]);

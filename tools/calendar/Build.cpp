@@ -20,14 +20,15 @@ namespace fs = std::filesystem;
 namespace {
 
 Events AllEvents(const fs::path& content) {
-    Events events = TypedEvents(content);  // First: people hear of their mistakes at once.
+    Events typed = TypedEvents(content);  // First: people hear of their mistakes at once.
     std::vector<std::future<Events>> groups;
     for (const auto compute :
          {MoonPhases, MoonDistances, Seasons, LunarEclipses, SolarEclipses, Oppositions,
           Elongations, Conjunctions, ClosestApproaches, Perihelia})
         groups.push_back(std::async(std::launch::async, compute));
     // Flights need the scene's catalogue, which belongs to the main thread.
-    std::ranges::move(FlightEvents(content), std::back_inserter(events));
+    Events events = FlightEvents(content);
+    AddTyped(std::move(typed), events);
     for (std::future<Events>& group : groups)
         std::ranges::move(group.get(), std::back_inserter(events));
     ChoosePictures(content, events);

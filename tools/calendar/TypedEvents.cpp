@@ -1,11 +1,14 @@
 #include "tools/calendar/TypedEvents.h"
 
 #include <fmt/format.h>
+#include <fmt/ranges.h>
 
 #include <algorithm>
 #include <cstdio>
+#include <span>
 #include <sstream>
 
+#include "astronomy/time/DateText.h"
 #include "astronomy/time/TimeUtils.h"
 #include "engine/culture/DateTime.h"
 #include "sky/model/Objects.h"
@@ -48,18 +51,30 @@ Day DayOf(const TextTable::Row& row) {
     return day;
 }
 
+using Kinds = std::span<const EventType>;
+
+/// These happen once.
+constexpr EventType OfFlights[] = {EventType::OrbitInsertion, EventType::SpacecraftFlyby,
+                                   EventType::SpacecraftLanding};
+constexpr EventType Others[] = {EventType::Discovery, EventType::SpacecraftFailure};
+/// These come every year.
+constexpr EventType Yearly[] = {EventType::AstronomerBirthday, EventType::AstronautBirthday,
+                                EventType::InternationalAstronomyHolidays, EventType::Anniversary};
+
+bool IsOneOf(Kinds kinds, EventType kind) {
+    return std::ranges::find(kinds, kind) != kinds.end();
+}
+
 EventType KindOf(const TextTable::Row& row) {
     const std::string& name = row.Text("kind");
-    for (const EventType kind :
-         {EventType::Discovery, EventType::AstronomerBirthday, EventType::AstronautBirthday,
-          EventType::InternationalAstronomyHolidays, EventType::Anniversary,
-          EventType::SpacecraftFailure})
-        if (Calendar::KindOf(kind).name == name)
-            return kind;
-    row.Fail(
-        fmt::format("expected Discovery, AstronomerBirthday, AstronautBirthday, "
-                    "InternationalAstronomyHolidays, Anniversary or SpacecraftFailure, got {}",
-                    name));
+    std::vector<std::string_view> names;
+    for (const Kinds kinds : {Kinds(OfFlights), Kinds(Others), Kinds(Yearly)})
+        for (const EventType kind : kinds) {
+            names.push_back(Calendar::KindOf(kind).name);
+            if (names.back() == name)
+                return kind;
+        }
+    row.Fail(fmt::format("expected one of {}, got {}", fmt::join(names, ", "), name));
 }
 
 const Sky::MissionSolarObject* CraftOf(const std::string& id) {
@@ -122,7 +137,9 @@ Events TypedEvents(const std::filesystem::path& content) {
         const TextTable::Row row = table[i];
         const EventType kind = KindOf(row);
         const Day day = DayOf(row);
-        if (kind == EventType::Discovery || kind == EventType::SpacecraftFailure) {
+        if (row.Text("name").empty() && !IsOneOf(OfFlights, kind))
+            row.Fail("expected a name: no flight gives events of this kind");
+        if (!IsOneOf(Yearly, kind)) {
             events.push_back(EventIn(day.year, row, kind, day));
             continue;
         }
@@ -132,6 +149,28 @@ Events TypedEvents(const std::filesystem::path& content) {
                 events.push_back(EventIn(year, row, kind, day));
     }
     return events;
+}
+
+void AddTyped(Events typed, Events& computed) {
+    constexpr double SameVisit = 30;  // days: some come to a body more than once
+    for (Event& event : typed) {
+        const auto same = std::ranges::find_if(computed, [&](const Event& other) {
+            return IsOneOf(OfFlights, event.kind) && other.kind == event.kind &&
+                   std::abs(other.start - event.start) < SameVisit &&
+                   std::ranges::is_permutation(other.objects, event.objects);
+        });
+        if (same == computed.end() && event.name.empty())
+            throw std::invalid_argument(fmt::format(
+                "calendar-events.tsv: no flight gives the {} of {} about {}: it needs a name",
+                Calendar::KindOf(event.kind).name, fmt::join(event.objects, ","),
+                Astronomy::DateText(event.start)));
+        if (same == computed.end())
+            computed.push_back(std::move(event));
+        else if (event.name.empty())
+            same->start = event.start;
+        else
+            *same = std::move(event);
+    }
 }
 
 }  // namespace Corvane::Calendar

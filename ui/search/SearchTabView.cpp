@@ -1,5 +1,6 @@
 #include "ui/search/SearchTabView.h"
 
+#include "engine/input/Input.h"
 #include "engine/scene/Node.h"
 #include "foundation/device/Orientation.h"
 #include "foundation/device/SafeZones.h"
@@ -83,6 +84,17 @@ void SearchTabView::ResetContent() {
 void SearchTabView::OnFrame() {
     if (wheel_)
         wheel_->SetActive(Tab() && !Tab()->IsSearchable && !Tab()->HasLoaded());
+    using Engine::Input::KeyDown;
+    if (isEditable_ && (KeyDown(Engine::Key::Return) || KeyDown(Engine::Key::KeypadEnter)))
+        OpenFirstResult();
+}
+
+/// Whoever types needs no mouse.
+void SearchTabView::OpenFirstResult() {
+    const bool hasResult =
+        !SearchText().empty() && list_->SectionCount() > 0 && list_->ItemCount(0) > 0;
+    if (hasResult && (*Tab())[0][0]->isAccessible)
+        list_->OnItemClick(0, 0);
 }
 
 // --- Search field ---

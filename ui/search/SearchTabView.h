@@ -43,6 +43,7 @@ public:
 
 private:
     void HandleBackButton();
+    void OpenFirstResult();
 
     ISearchProvider* provider_ = nullptr;
     Engine::Ref<Control> editBar_, tabBar_, safeZoneControl_, wheel_;

@@ -1,5 +1,6 @@
 #include "app/core/camera/ArrivalView.h"
 
+#include <algorithm>
 #include <cmath>
 #include <optional>
 
@@ -8,6 +9,7 @@
 #include "app/core/viewer/SkyObjectExtensions.h"
 #include "sky/model/Objects.h"
 #include "sky/model/SolarObject.h"
+#include "sky/model/missions/MissionSolarObject.h"
 
 namespace Corvane::Kelvara2::ArrivalView {
 
@@ -29,6 +31,26 @@ std::optional<Vector3D> ZenithOf(SkyObject& object, double jd) {
     return static_cast<Sky::SolarObject&>(object).baseObject->GetEclipticPosition(jd).normalized();
 }
 
+/// A view past a spacecraft, turned until the edge of the world that it is at comes into it.
+Vector3D WithWorld(SkyObject& object, double jd, const Vector3D& forward) {
+    constexpr double EdgeOffCentre = 12 * MathLib::MathEx::Deg2Rad;
+    constexpr double Dot = 1 * MathLib::MathEx::Deg2Rad;  // half as wide it isn't worth a turn
+    auto* craft = dynamic_cast<Sky::MissionSolarObject*>(&object);
+    if (!craft)
+        return forward;
+    // Soon after its launch it goes round the Sun already.
+    Sky::BaseSolarObject* world = craft->baseObject->Parent(jd);
+    if (!world || world == Sky::Objects::sun()->baseObject.get())
+        world = Sky::Objects::earth()->baseObject.get();
+    const Vector3D way = world->GetHeliocentricEclipticPosition(jd, false) -
+                         craft->baseObject->GetHeliocentricEclipticPosition(jd, false);
+    const double halfWidth = std::asin(std::min(world->Radius / way.magnitude(), 1.0));
+    const double toEdge = Vector3D::Angle(forward, way) - halfWidth;
+    if (halfWidth < Dot || toEdge < EdgeOffCentre)
+        return forward;
+    return QuaternionD::AngleAxis(toEdge - EdgeOffCentre, Vector3D::Cross(forward, way)) * forward;
+}
+
 }  // namespace
 
 QuaternionD Of(SkyObject& object, double jd, double launchJD) {
@@ -36,7 +58,7 @@ QuaternionD Of(SkyObject& object, double jd, double launchJD) {
     const Vector3D forward = rotation * Vector3D::forward, up = rotation * Vector3D::up;
     const std::optional<Vector3D> zenith = ZenithOf(object, launchJD);
     if (!zenith)
-        return ViewRotation((0.8 * forward - 0.2 * up).normalized(), up);
+        return ViewRotation(WithWorld(object, jd, (0.8 * forward - 0.2 * up).normalized()), up);
 
     // From above, whether it climbs, falls or flies along the ground
     const double climb = Vector3D::Dot(forward, *zenith);
@@ -44,20 +66,24 @@ QuaternionD Of(SkyObject& object, double jd, double launchJD) {
         return ViewRotation(-forward.normalized(), up.normalized());
     const Vector3D& course = climb < -FacesAway ? up : forward;
     const Vector3D ahead = (course - Vector3D::Dot(course, *zenith) * *zenith).normalized();
-    return ViewRotation((0.8 * ahead - 0.2 * *zenith).normalized(), *zenith);
+    return ViewRotation(WithWorld(object, jd, (0.8 * ahead - 0.2 * *zenith).normalized()), *zenith);
 }
 
-QuaternionD OverDay(const SkyObject& world, const QuaternionD& view) {
+Vector3D OverDay(SkyObject& object, double jd, const Vector3D& forward) {
+    const auto* world = dynamic_cast<Sky::SolarObject*>(&object);
+    if (!world || world == Sky::Objects::sun() ||
+        dynamic_cast<const Sky::MissionSolarObject*>(world))
+        return forward;
     const double farthest = std::acos(-1.0 / 3);  // A third of the disc is lit.
-    const Vector3D toCamera = -(view * Vector3D::forward);
-    const Vector3D toSun = Sky::Objects::sun()->position - world.position;
-    const double beyond = Vector3D::Angle(toCamera, toSun) - farthest;
-    if (beyond <= 0)
-        return view;
-    Vector3D axis = Vector3D::Cross(toCamera, toSun);
+    // Comets have no place in the scene until somebody chooses them.
+    const Vector3D fromSun =
+        world->baseObject->GetHeliocentricEclipticPosition(jd, false).normalized();
+    if (Vector3D::Angle(fromSun, forward) <= farthest)
+        return forward;
+    Vector3D axis = Vector3D::Cross(fromSun, forward);
     if (axis.sqrMagnitude() == 0)
-        axis = view * Vector3D::up;
-    return QuaternionD::AngleAxis(beyond, axis.normalized()) * view;
+        axis = Vector3D::up;
+    return QuaternionD::AngleAxis(farthest, axis.normalized()) * fromSun;
 }
 
 Vector3D DownOn(SkyObject& object, double jd, double launchJD) {

@@ -19,11 +19,12 @@ namespace ArrivalView {
 /// Beside a landed spacecraft, so that the horizon comes into view.
 constexpr double LandedTilt = -5 * MathLib::MathEx::Deg2Rad;
 
-/// Along the object's front, slightly from above.
+/// Along the object's front, slightly from above; past a spacecraft also on the world that it is
+/// at.
 MathLib::QuaternionD Of(Sky::SkyObject& object, double jd, double launchJD);
-/// Where nothing else decides the side: `view`, turned no farther than until a third of the day is
-/// seen.
-MathLib::QuaternionD OverDay(const Sky::SkyObject& world, const MathLib::QuaternionD& view);
+/// The direction `forward`, turned no farther than until a third of a world's disc lies in
+/// daylight.
+MathLib::Vector3D OverDay(Sky::SkyObject& object, double jd, const MathLib::Vector3D& forward);
 /// The direction straight down on it, from above.
 MathLib::Vector3D DownOn(Sky::SkyObject& object, double jd, double launchJD);
 

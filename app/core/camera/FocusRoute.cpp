@@ -172,7 +172,8 @@ void FocusRoute::FlyThrough(SkyObject& middle, SkyObject& end, double distance) 
     } else {
         const Vector3D forward = &end == at_ ? Direction(end, from_) : Direction(*at_, end);
         Trace("FlightAnimation 5");
-        Leg(*at_, end, distance, ViewRotation(forward, -down));
+        Leg(*at_, end, distance,
+            ViewRotation(ArrivalView::OverDay(end, targetJD_, forward), -down));
     }
     at_ = &end;
 }
@@ -249,7 +250,8 @@ void FocusRoute::FlyAmongStars() {
 void FocusRoute::ArriveFromStars(SkyObject& via, float time) {
     SkyObject* parent = GetParent(&to_, targetJD_);
     if (!parent || !PreflightRequired(&to_, targetJD_, false)) {
-        Leg(via, to_, distance_, ArrivalView::OverDay(to_, viewer_.Rotation()));
+        Leg(via, to_, distance_,
+            ViewRotation(ArrivalView::OverDay(to_, targetJD_, viewer_.Forward()), viewer_.Up()));
         return;
     }
     Leg(via, *parent, Fill(*parent, ParentSize),

@@ -280,10 +280,7 @@ void SkyCore::FindSceneParts() {
 }
 
 void SkyCore::Fail(const std::string& reason) {
-    // Everything else in the scene counts on what is missing.
-    for (Node* root : GetNode()->GetScene()->Roots())
-        root->SetActive(false);
-    LoadingScreen::ShowStartFailure(reason);
+    LoadingScreen::GiveUp(*GetNode()->GetScene(), reason);
 }
 
 void SkyCore::PreloadShaders() {

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "app/core/camera/FlightFrame.h"
 #include "app/core/camera/ViewRotation.h"
 #include "app/core/scene/SkyCore.h"
 #include "app/core/time/KelvaraTimeManager.h"
@@ -89,6 +90,23 @@ double SpeedOfFlyby(SkyObject* mission, SkyObject* body, double jd) {
     return apart(jd).magnitude() / way / (2 * SecondsOfEvent);
 }
 
+/// A world that would fill the picture stands below the craft instead, which passes along its edge.
+QuaternionD AlongEdge(SolarObject& craft, SolarObject* world, double jd, double speed) {
+    const double middle = jd + 0.4 * SecondsOfEvent * speed;
+    // The camera turns with the craft.
+    const auto seen = [&](double seconds) {
+        const double date = middle + seconds * speed;
+        return TurnOfFlight(craft, middle, date).Inverse() * Direction(&craft, world, date);
+    };
+    const Vector3D toWorld = seen(0);
+    Vector3D up = Vector3D::Cross(toWorld, seen(1) - seen(-1)).normalized();
+    if (Vector3D::Dot(up, Direction(&craft, Objects::sun(), middle)) < 0)
+        up = -up;
+    const double angle = AngularRadius(&craft, world, middle);
+    return TurnOfFlight(craft, jd, middle).Inverse() *
+           ViewRotation(std::cos(angle) * toWorld + std::sin(angle) * up, up);
+}
+
 View ViewOfFlyby(IShownEvent& event, SkyObject* mission, double jd) {
     Vector3D forward = SkyObjectExtensions::GetLocalRotation(mission, jd) * Vector3D::forward;
     Vector3D up = Vector3D::up;
@@ -96,11 +114,14 @@ View ViewOfFlyby(IShownEvent& event, SkyObject* mission, double jd) {
     const double distance = Fill(SkyCore::skyViewer->SurfaceRadius(*mission), 0.35);
     if (!body)
         return {.distance = distance, .rotation = ViewRotation(forward, up)};
+    const double speed = SpeedOfFlyby(mission, body, jd);
+    if (AngularRadius(mission, body, jd) > TenDegrees)
+        return {.distance = distance,
+                .rotation = AlongEdge(dynamic_cast<SolarObject&>(*mission), body, jd, speed),
+                .speed = speed};
     const Vector3D aside = QuaternionD::AngleAxis(TenDegrees, up) * Direction(mission, body, jd);
     up = QuaternionD::FromToRotation(forward, aside) * up;
-    return {.distance = distance,
-            .rotation = ViewRotation(aside, up),
-            .speed = SpeedOfFlyby(mission, body, jd)};
+    return {.distance = distance, .rotation = ViewRotation(aside, up), .speed = speed};
 }
 
 /// The craft's new world, with room for the craft beside it unless that is still far away.

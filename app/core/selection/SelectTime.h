@@ -24,6 +24,8 @@ public:
         return {SelectionMode::ExactOrNothing, startJD, endJD};
     }
 
+    /// Within the time of the object. A spacecraft is met where it has a model, if the date is
+    /// free.
     double TargetJD(Sky::SkyObject* object) const;
     /// Sets the clock, and its limits to those of the object.
     void Select(Sky::SkyObject* object) const;
@@ -38,6 +40,9 @@ public:
 
 private:
     SelectTime(SelectionMode mode, double jd1, double jd2) : mode_(mode), jd1_(jd1), jd2_(jd2) {}
+
+    /// Whatever the object.
+    double WantedJD() const;
 
     SelectionMode mode_;
     double jd1_, jd2_;

@@ -35,7 +35,8 @@ using Sky::SolarObject;
 namespace {
 
 // How far a finger may miss, in points
-constexpr float CaptionMargin = 5, BodyMargin = 10, StarMargin = 16, FaintStarMargin = 5;
+constexpr float CaptionMargin = 5, BodyMargin = 10, PassedBodyMargin = 16;
+constexpr float StarMargin = 10, FaintStarMargin = 5;
 constexpr double Reaction = 0.3;  // seconds from seeing to pressing
 constexpr float LeastCaptionAlpha = 0.1f;
 constexpr float Farthest = std::numeric_limits<float>::max();
@@ -56,6 +57,17 @@ bool IsPlanet(const SelectionScript::Hit& hit) {
 void TakeNearer(SelectionScript::Hit& best, const SelectionScript::Hit& other) {
     if (other && (!best || best->Distance > other->Distance || best->Depth > other->Depth))
         best = other;
+}
+
+/// People who tap what looks like empty sky don't want to land at "HIP 8173" or "M65". The names of
+/// faint ones can be tapped, where they are shown.
+bool IsMeant(SkyObject& object) {
+    constexpr float FaintStar = 3, FaintCloud = 6;  // magnitudes
+    auto* star = dynamic_cast<Sky::Star*>(&object);
+    if (star && star->HasProperName())
+        return true;
+    const auto& shown = dynamic_cast<Sky::StaticObject&>(object);
+    return shown.magnitude() < (star ? FaintStar : FaintCloud);
 }
 
 /// How far a body has moved in the scene while somebody made up his mind.
@@ -234,7 +246,7 @@ SelectionScript::Hit SelectionScript::CalcPassedSolarObject(const Vector2& tap) 
     Hit nearest;
     for (SolarObject* body : Objects::Instance().solarObjects)
         if (body->IsSelectable && skyViewer->IsVisible(*body))
-            SetIfNear(nearest, *body, tap, StarMargin, RecentWay(*body));
+            SetIfNear(nearest, *body, tap, PassedBodyMargin, RecentWay(*body));
     return nearest;
 }
 
@@ -312,8 +324,10 @@ SelectionScript::Hit SelectionScript::CalcNearestStarObject(const Vector2& tap) 
             const float reach = std::clamp(radius, FaintStarMargin * Utils::PixelScale(), margin);
             const float toCentre = Vector2::Distance(static_cast<Vector2>(screen), tap);
             const float distance = std::max(0.f, toCentre - radius);
-            if (toCentre <= reach && (!nearest || distance < nearest->Distance))
-                nearest = SearchSelectionObject{starsScript->GetStar(b, i), distance, Farthest};
+            if (toCentre > reach || (nearest && distance >= nearest->Distance))
+                continue;
+            if (Sky::Star* star = starsScript->GetStar(b, i); star && IsMeant(*star))
+                nearest = SearchSelectionObject{star, distance, Farthest};
         }
     }
     return nearest;
@@ -322,8 +336,8 @@ SelectionScript::Hit SelectionScript::CalcNearestStarObject(const Vector2& tap) 
 SelectionScript::Hit SelectionScript::CalcNearestDeepSkyObject(const Vector2& tap) {
     if (!SkyCore::farSky || !States::isStarsSelectable)
         return {};
-    const auto hit = SkyCore::farSky->NearestTo(tap, StarMargin * Utils::PixelScale());
-    if (!hit || HiddenByFakeLand(hit->object->position))
+    const auto hit = SkyCore::farSky->NearestTo(tap, FaintStarMargin * Utils::PixelScale());
+    if (!hit || !IsMeant(*hit->object) || HiddenByFakeLand(hit->object->position))
         return {};
     return SearchSelectionObject{hit->object, hit->distance, Farthest};
 }

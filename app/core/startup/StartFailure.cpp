@@ -23,4 +23,10 @@ void ShowStartFailure(const std::string& reason) {
     });
 }
 
+void GiveUp(Engine::Scene& scene, const std::string& reason) {
+    for (Engine::Node* root : scene.Roots())
+        root->SetActive(false);
+    ShowStartFailure(reason);
+}
+
 }  // namespace Corvane::Kelvara2::LoadingScreen

@@ -317,7 +317,7 @@ Engine::Routine SkyViewerScript::ReappearAfterJump(int number) {
     co_await Engine::NextFrame();
     co_await Engine::NextFrame();
     const double end = Engine::Time::Now() + LongestWait;
-    co_await Engine::Until([this, end] { return IsFollowedDrawn() || Engine::Time::Now() >= end; });
+    co_await Engine::Until([this, end] { return IsViewDrawn() || Engine::Time::Now() >= end; });
     // The next jump has begun to darken the picture.
     if (number != jumps_)
         co_return;
@@ -327,10 +327,17 @@ Engine::Routine SkyViewerScript::ReappearAfterJump(int number) {
     });
 }
 
-bool SkyViewerScript::IsFollowedDrawn() const {
-    auto* body = dynamic_cast<SolarObject*>(FollowObject());
-    const Sky::SolarSceneObject* shown = body ? SkyCore::solar->GetSolarSceneObject(body) : nullptr;
-    return !shown || !shown->surfaceBody || body->IsPoint() || shown->surfaceBody->IsReady();
+bool SkyViewerScript::IsViewDrawn() {
+    constexpr float Large = 0.3f;  // share of the screen's height
+    const auto isDrawn = [](SolarObject* body) {
+        const Sky::SolarSceneObject* shown =
+            body ? SkyCore::solar->GetSolarSceneObject(body) : nullptr;
+        return !shown || !shown->surfaceBody || body->IsPoint() || shown->surfaceBody->IsReady();
+    };
+    return isDrawn(dynamic_cast<SolarObject*>(FollowObject())) &&
+           std::ranges::all_of(Sky::Objects::Instance().solarObjects, [&](SolarObject* body) {
+               return PixelSize(*body) < Large * Height() || !IsVisible(*body) || isDrawn(body);
+           });
 }
 
 }  // namespace Corvane::Kelvara2

@@ -138,7 +138,7 @@ public:
     bool FadeSpaceOutAnimated(std::function<void(bool)> completion);
     bool FadeSpaceInAnimated(std::function<void(bool)> completion);
 
-    /// Does something while the picture is black, and until the followed body can be drawn. The
+    /// Does something while the picture is black, and until large bodies can be drawn. The
     /// camera jumps then instead of flying. Without a fade component it happens at once.
     void JumpBehindFade(std::function<void()> jump);
 
@@ -150,7 +150,8 @@ private:
     SkyObject* ChooseTrackedObject() const;
     void MoveStars() const;
     Engine::Routine ReappearAfterJump(int number);
-    bool IsFollowedDrawn() const;
+    /// What is followed, and whatever else fills much of the picture.
+    bool IsViewDrawn();
 
     Engine::Ref<SolarFadeScript> fadeScript_;
     Engine::Subscription selectionHandler_;

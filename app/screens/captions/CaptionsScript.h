@@ -67,6 +67,9 @@ private:
         Engine::Ref<Caption> caption;
         bool gaveWay = false;    // hidden in the last frame
         bool isCovered = false;  // by a body, the ground or other text
+        // Of spacecraft: from the followed object, in the frame before
+        std::optional<Vector3D> place{};
+        bool isRacing = true;  // too fast for a name
     };
     static constexpr int Unwanted = -1;
 
@@ -88,6 +91,12 @@ private:
     Candidate* Find(const SkyObject& object);
     Candidate& Want(SkyObject& object);
     bool IsShown(const Candidate& candidate) const;
+    /// Whether a spacecraft crosses the screen so fast that nobody could read or hit its name.
+    bool IsRacing(Candidate& candidate) const;
+    bool Overlap(const Caption& a, const Caption& b) const;
+    /// Moves the name of the constellation that people look at into the view, and above or below
+    /// what covers its place. False: there is no room.
+    bool StepAside(Caption& caption);
     bool IsKeptClear(Engine::Vector2 middle, Engine::Vector2 size) const;
     /// From the camera, when it lies in the cone around the screen
     std::optional<Vector3D> WayIfInView(const SkyObject& object) const;
@@ -116,7 +125,10 @@ private:
     Engine::Vector2 offsetDirection_{0, 1};
     Engine::Vector2 widthDirection_{-1, 0};
     std::map<Sky::SkyObjectType, int> shownByKind_;
+    int linesAside_ = 0;   // by which the constellation's name has moved up
+    float nearerFor_ = 0;  // seconds, for which there has been room nearer to its place
     // Of this frame
+    const SkyObject* lit_ = nullptr;  // the constellation that people look at
     Vector3D forward_;
     double viewCos_ = 0;
     Engine::Vector2 room_, roomCorner_;  // of the safe area, in pixels

@@ -1,6 +1,7 @@
 #include "app/screens/captions/NameCovers.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "app/core/scene/SkyCore.h"
 #include "app/core/scene/SolarScript.h"
@@ -13,6 +14,7 @@
 #include "sky/model/TimeManager.h"
 #include "sky/render/bodies/BaseSurface.h"
 #include "sky/render/bodies/SolarSceneObject.h"
+#include "sky/render/surfaces/RingSurface.h"
 
 namespace Corvane::Kelvara2 {
 
@@ -35,6 +37,7 @@ bool IsSpacecraft(const SkyObject& object) {
 void NameCovers::Find(SkyViewerScript& viewer) {
     viewer_ = &viewer;
     FindBodies();
+    FindThinThings();
     FindHorizon();
 }
 
@@ -48,6 +51,38 @@ void NameCovers::FindBodies() {
     if (followed && !IsSpacecraft(*followed) && viewer_->PixelSize(*followed) > 1 &&
         std::ranges::find(bodies_, followed, &Cover::object) == bodies_.end())
         bodies_.push_back(CoverOf(*followed));
+}
+
+void NameCovers::FindThinThings() {
+    thin_.clear();
+    for (const Cover& body : bodies_)
+        if (const std::optional<Cover> rings = RingsOf(body))
+            thin_.push_back(*rings);
+    SkyObject* followed = viewer_->FollowObject();
+    if (!followed || viewer_->PixelSize(*followed) <= 1)
+        return;
+    const auto* body = dynamic_cast<SolarObject*>(followed);
+    const double radius = viewer_->SurfaceRadius(*followed) * (body ? body->modelRadius : 1);
+    thin_.push_back({followed, followed->position, Vector3D(1, 1, 1) * radius, {}});
+}
+
+std::optional<NameCovers::Cover> NameCovers::RingsOf(const Cover& body) const {
+    const auto* planet = dynamic_cast<SolarObject*>(body.object);
+    const auto* shown =
+        planet && SkyCore::solar ? SkyCore::solar->GetSolarSceneObject(planet) : nullptr;
+    if (!shown || !shown->surfaceBody)
+        return {};
+    for (const auto& surface : shown->surfaceBody->surfacesList) {
+        const double reach =
+            dynamic_cast<Sky::RingSurface*>(surface.Get()) ? surface->Shape().extents.x : 0;
+        if (reach > 0) {
+            constexpr double Thickness = 0.01;
+            return Cover{body.object, body.object->position,
+                         Vector3D(reach, Thickness, reach) * viewer_->SurfaceRadius(*body.object),
+                         shown->surfaceBody->bodyObject->Rotation().Inverse()};
+        }
+    }
+    return {};
 }
 
 void NameCovers::FindHorizon() {
@@ -103,9 +138,10 @@ bool NameCovers::Hide(const SkyObject& object) const {
 }
 
 bool NameCovers::Touch(Vector2 middle, Vector2 size) const {
-    return std::ranges::any_of(bodies_, [&](const Cover& cover) {
+    const auto isTouched = [&](const Cover& cover) {
         return IsTouched(cover, middle - size / 2, middle + size / 2);
-    });
+    };
+    return std::ranges::any_of(bodies_, isTouched) || std::ranges::any_of(thin_, isTouched);
 }
 
 bool NameCovers::IsTouched(const Cover& cover, Vector2 low, Vector2 high) const {
@@ -118,10 +154,19 @@ bool NameCovers::IsTouched(const Cover& cover, Vector2 low, Vector2 high) const 
                                     (x - Engine::Screen::Width() / 2.0) * unit * viewer_->Right() +
                                     (y - Engine::Screen::Height() / 2.0) * unit * viewer_->Up());
     };
-    return middle.z > 0 && (meets(std::clamp<double>(middle.x, low.x, high.x),
-                                  std::clamp<double>(middle.y, low.y, high.y)) ||
-                            meets(low.x, low.y) || meets(low.x, high.y) || meets(high.x, low.y) ||
-                            meets(high.x, high.y));
+    if (middle.z <= 0)
+        return false;
+    if (meets(std::clamp<double>(middle.x, low.x, high.x),
+              std::clamp<double>(middle.y, low.y, high.y)))
+        return true;
+    // What isn't round may lie elsewhere below the name.
+    constexpr int Steps = 4;
+    for (int i = 0; i <= Steps; ++i) {
+        const double x = std::lerp(low.x, high.x, float(i) / Steps);
+        if (meets(x, low.y) || meets(x, high.y))
+            return true;
+    }
+    return false;
 }
 
 }  // namespace Corvane::Kelvara2

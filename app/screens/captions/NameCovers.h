@@ -1,5 +1,6 @@
 #pragma once
 
+#include <optional>
 #include <vector>
 
 #include "engine/math/Vector2.h"
@@ -21,7 +22,8 @@ public:
     void Find(SkyViewerScript& viewer);
     /// Behind a body or below the horizon.
     bool Hide(const Sky::SkyObject& object) const;
-    /// A name with this middle and size, in pixels, lies across a body.
+    /// A name with this middle and size, in pixels, lies across a body, its rings or what is
+    /// followed.
     bool Touch(Engine::Vector2 middle, Engine::Vector2 size) const;
 
 private:
@@ -38,12 +40,16 @@ private:
     };
 
     Cover CoverOf(Sky::SkyObject& object) const;
+    /// A body's rings; none without.
+    std::optional<Cover> RingsOf(const Cover& body) const;
     void FindBodies();
+    void FindThinThings();
     void FindHorizon();
     bool IsTouched(const Cover& cover, Engine::Vector2 low, Engine::Vector2 high) const;
 
     SkyViewerScript* viewer_ = nullptr;
     std::vector<Cover> bodies_;
+    std::vector<Cover> thin_;  // through which one sees what lies behind
     bool hasHorizon_ = false;
     Vector3D zenith_;
 };

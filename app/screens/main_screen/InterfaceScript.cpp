@@ -9,6 +9,7 @@
 #include "app/core/scene/SkyCore.h"
 #include "app/core/selection/SelectionScript.h"
 #include "app/core/startup/RunApplication.h"
+#include "app/core/startup/StartFailure.h"
 #include "app/core/state/LockObjectManager.h"
 #include "app/core/state/StateMachine.h"
 #include "app/core/state/States.h"
@@ -66,6 +67,11 @@ bool MenuIsAllowed() {
     return !(LockObjectManager::IsLocked() && LockObjectManager::IsBrennickVersion());
 }
 
+/// Who started the program by a link, a notice or a shortcut wants to see what that leads to.
+bool BeganElsewhere() {
+    return !Engine::Runtime::Current()->GetOptions().launch.IsEmpty();
+}
+
 std::string PathOf(const std::string& name) {
     return "Templates/Interface/" + name;
 }
@@ -92,10 +98,7 @@ void InterfaceScript::OnCreate() {
             topBar_->TurnMenu(IsAvailable("NewMenuView") && MenuIsAllowed());
     }));
     alertManager->IgnoreAlert = [this](const std::string& place) {
-        // Who opened a link or a notice wants to see what it leads to.
-        const bool isElsewhere =
-            place == "launch" && !Engine::Runtime::Current()->GetOptions().launch.IsEmpty();
-        return isElsewhere || SkipAlert();
+        return (place == "launch" && BeganElsewhere()) || SkipAlert();
     };
     Control::OnCreate();
     Engine::Screen::SetPixelsPerPoint([] { return Utils::PixelScale(Utils::BigScale); });
@@ -156,6 +159,8 @@ Button* InterfaceScript::CreateButton(const std::string& name, anchor x, anchor 
 }
 
 void InterfaceScript::OnStart() {
+    if (!SkyCore::Instance)
+        return LoadingScreen::GiveUp(*GetNode()->GetScene(), "the scene has no SkyCore");
     LaterServices::Current().LogScreen(SkyScreen);
     FollowStateMachine();
     subscriptions_.push_back(SkyCore::Instance->InitialFlightChanged.Add(
@@ -408,7 +413,7 @@ void InterfaceScript::CheckScreenSize() {
 }
 
 bool InterfaceScript::IsTutorialWanted() const {
-    return States::shouldShowTutorial && IsAvailable("TutorialView");
+    return States::shouldShowTutorial && IsAvailable("TutorialView") && !BeganElsewhere();
 }
 
 void InterfaceScript::OpenTutorialIfNeeded() {

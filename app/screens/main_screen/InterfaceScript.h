@@ -82,7 +82,7 @@ public:
     void CloseInfo();
     void OpenSearch();
     void OpenTutorial();
-    /// It will open by itself as soon as nothing else is going on.
+    /// It opens by itself as soon as nothing else is going on, but not at a start with an errand.
     bool IsTutorialWanted() const;
     /// Both leave the panel alone when it is open.
     void OpenCalendar();

@@ -57,12 +57,22 @@ std::string Quoted(const std::string& word) {
     return quoted + '"';
 }
 
-/// After a login it may come before the desktop can show anything: then it is started again, for
-/// ten minutes. What a click starts stays. The colon keeps dollar signs, and systemd takes no
-/// program with a quote in its path, but hands such a path on.
+/// A path that stands alone in its line of a unit.
+std::string Plain(const fs::path& path) {
+    std::string plain;
+    for (const char c : path.string())
+        plain += c == '%' ? "%%" : std::string(1, c);
+    return plain;
+}
+
+/// Nothing happens once the program has been deleted. After a login it may come before the desktop
+/// can show anything: then it is started again, for ten minutes. What a click starts stays. The
+/// colon keeps dollar signs, and systemd takes no program with a quote in its path, but hands such
+/// a path on.
 std::string ServiceFor(const fs::path& list) {
     constexpr const char* Unit = R"([Unit]
 Description=Notices of Kelvara 2
+ConditionPathExists={}
 StartLimitIntervalSec=1h
 StartLimitBurst=20
 
@@ -72,7 +82,8 @@ Restart=on-failure
 RestartSec=30
 KillMode=process
 )";
-    return fmt::format(Unit, Quoted(ProgramBeside("kelvara2-notify")), Quoted(list));
+    const fs::path program = ProgramBeside("kelvara2-notify");
+    return fmt::format(Unit, Plain(program), Quoted(program), Quoted(list));
 }
 
 bool Enable(DesktopBus& session, const std::string& timer) {

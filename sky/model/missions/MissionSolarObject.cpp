@@ -8,7 +8,9 @@
 #include "astronomy/motion/BodyMath.h"
 #include "astronomy/motion/LaunchBodyMath.h"
 #include "astronomy/motion/MergeEllipseBodyMath.h"
+#include "astronomy/motion/SatelliteBodyMath.h"
 #include "astronomy/motion/StationaryBodyMath.h"
+#include "astronomy/motion/TwoPointSplineBodyMath.h"
 #include "astronomy/orbits/EllipticalOrbit.h"
 #include "engine/core/Errors.h"
 #include "engine/render/Texture2D.h"
@@ -27,15 +29,23 @@ namespace Corvane::Sky {
 
 namespace {
 
+enum Craft {
+    NearShoemaker = 199600801,
+    Rosetta = 200400601,
+    Philae = 200400603,
+    Hayabusa2 = 201407601,
+    OsirisRex = 201605501,
+};
+
 double BodyRadiusKm(int32_t id) {
     switch (id) {
-        case 199600801:
-        case 200400601:
+        case NearShoemaker:
+        case Rosetta:
             return 0.5;
-        case 200400603:
+        case Philae:
             return 0.09;
-        case 201605501:
-        case 201407601:
+        case OsirisRex:
+        case Hayabusa2:
             return 5;
         default:
             return 10;
@@ -48,7 +58,7 @@ MissionSolarObject::MissionSolarObject(int32_t id, const std::string& name,
                                        std::shared_ptr<BaseSolarObject> baseObject)
     : SolarObject(id, SkyObjectType::Mission, name, std::move(baseObject), false) {
     MinAllowablePixelSize = 8 * Utils::PixelScale();
-    if (id == 201605501 || id == 201407601)
+    if (id == OsirisRex || id == Hayabusa2)
         modelRadius = 0.01f;
 }
 
@@ -228,8 +238,18 @@ std::string MissionSolarObject::IconName() {
 }
 
 bool MissionSolarObject::IsStationaryMission() const {
-    constexpr int32_t NearShoemaker = 199600801;
     return StationaryOrbit && id != NearShoemaker;
+}
+
+bool MissionSolarObject::HasModelOn(const SolarOrbit& piece) const {
+    using namespace Astronomy;
+    const IBodyMath* motion = piece.bodyMath.get();
+    if (dynamic_cast<const SatelliteBodyMath*>(motion))
+        return true;
+    if (dynamic_cast<const StationaryBodyMath*>(motion))
+        return id != NearShoemaker;
+    const bool sinks = id == Rosetta && dynamic_cast<const TwoPointSplineBodyMath*>(motion);
+    return !sinks && !IsStationaryMission() && !dynamic_cast<const LaunchBodyMath*>(motion);
 }
 
 namespace {

@@ -62,6 +62,8 @@ public:
     Engine::Ref<Engine::Texture2D> Icon() override;
     std::string IconName() override;
     bool IsStationaryMission() const override;
+    /// Whether it has a model on this piece of its flight, and isn't only a dot.
+    bool HasModelOn(const SolarOrbit& piece) const;
     std::optional<std::string> GetFiguresKind() override { return "mission"; }
     std::optional<std::string> GetValueForKey(const std::string& key, double JD, SkyObject& sun,
                                               INavigator& navigator) override;

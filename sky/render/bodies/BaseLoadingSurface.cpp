@@ -3,6 +3,7 @@
 #include "engine/scene/Node.h"
 #include "sky/model/SkyCoreBase.h"
 #include "sky/model/SolarObject.h"
+#include "sky/render/bodies/BaseBody.h"
 
 ENGINE_REGISTER(Corvane::Sky::BaseLoadingSurface, "Corvane.Sky.BaseLoadingSurface")
 
@@ -20,7 +21,8 @@ void BaseLoadingSurface::LoadResources() {
     auto* resources = loader();
     if (!resources)
         return;
-    resources->isAwaited = SkyCoreBase::IsBusy(solarObject());
+    constexpr int Large = 3;  // such as a world that a spacecraft passes
+    resources->isAwaited = SkyCoreBase::IsBusy(solarObject()) || baseBody->LODNumber() >= Large;
     resources->LoadResources();
 }
 

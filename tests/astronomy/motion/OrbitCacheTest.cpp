@@ -132,8 +132,14 @@ TEST(OrbitCache, AnswersForOrbitsWithoutEndOrMotion) {
                 auto body = std::make_shared<CountingBody>(period);
                 body->stationary = period == 0;
                 OrbitCache cache("", body, nullptr, regular, accuracy);
-                cache.GetPositionFromCache(2451545);
-                cache.GetPositionFromCache(NAN);
+                // A body that stands still is where it was at the date 0; others have gone on.
+                const Vector3D expected =
+                    body->GetPosition(accuracy > 0 && period == 0 ? 0 : 2451545);
+                const Vector3D answer = cache.GetPositionFromCache(2451545);
+                EXPECT_LT(Vector3D::Distance(answer, expected), 0.001)
+                    << period << " days, regular: " << regular << ", accuracy " << accuracy;
+                if (accuracy == 0 || period != 0)
+                    EXPECT_TRUE(std::isnan(cache.GetPositionFromCache(NAN).x));
             }
 }
 

@@ -10,6 +10,7 @@
 #include "tests/support/HttpTestServer.h"
 #include "tests/support/PictureTest.h"
 #include "tests/support/RecordingBridge.h"
+#include "tests/support/Repeated.h"
 #include "tests/support/StepUntil.h"
 #include "tests/support/TemporaryFolder.h"
 
@@ -182,24 +183,18 @@ TEST_F(ScreenWebViewTest, SaysWhenThereIsNothingToShow) {
 }
 
 TEST_F(ScreenWebViewTest, GivesUpWhatWouldTakeAllTimeOrMemory) {
-    const auto times = [](int count, const std::string& text) {
-        std::string all;
-        for (int i = 0; i < count; ++i)
-            all += text;
-        return all;
-    };
     std::string attributes = "<p";
     for (int i = 0; i < 100'000; ++i)
         attributes += " a" + std::to_string(i);
     const std::pair<const char*, std::string> pages[] = {
         {"/file", "<p>" + std::string(11 << 20, 'x')},
-        {"/text", "<p>" + times(250'000, "word ")},
-        {"/depth", times(100'000, "<div>")},
-        {"/odd-ends", times(8000, "<div></q>")},
+        {"/text", "<p>" + Repeated(250'000, "word ")},
+        {"/depth", Repeated(100'000, "<div>")},
+        {"/odd-ends", Repeated(8000, "<div></q>")},
         {"/attributes", attributes + ">"},
-        {"/table", "<table>" + times(10'000, "<tr>") + times(10'000, "<td>")},
-        {"/wide-cells", "<table>" + times(100, "<tr><td colspan=9999999999 rowspan=1000>")},
-        {"/searches", "<style>x " + times(20, "b ") + "{}</style>" + times(100, "<b>")},
+        {"/table", "<table>" + Repeated(10'000, "<tr>") + Repeated(10'000, "<td>")},
+        {"/wide-cells", "<table>" + Repeated(100, "<tr><td colspan=9999999999 rowspan=1000>")},
+        {"/searches", "<style>x " + Repeated(20, "b ") + "{}</style>" + Repeated(100, "<b>")},
     };
     HttpTestServer server;
     for (const auto& [path, html] : pages) {

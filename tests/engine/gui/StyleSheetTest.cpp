@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include "tests/support/Repeated.h"
+
 namespace Engine {
 namespace {
 
@@ -25,18 +27,12 @@ TEST(StyleSheet, PutsTheValuesOfVariablesIn) {
 }
 
 TEST(StyleSheet, LeavesOutWhatTakesAllMemory) {
-    const auto times = [](int count, const std::string& text) {
-        std::string all;
-        for (int i = 0; i < count; ++i)
-            all += text;
-        return all;
-    };
     const std::pair<std::string, std::string> cases[] = {
-        {times(10'000, "@media screen{"), ""},
-        {"a{color:" + times(10'000, "("), ""},
-        {times(500'000, "b{}"), ""},
-        {times(10'000, "a ") + "{color:red}b{color:blue}", "{color:red}b{color:blue}"},
-        {times(10'000, "a,") + "b{color:red}", times(10'000, "a,") + "b{color:red}"},
+        {Repeated(10'000, "@media screen{"), ""},
+        {"a{color:" + Repeated(10'000, "("), ""},
+        {Repeated(500'000, "b{}"), ""},
+        {Repeated(10'000, "a ") + "{color:red}b{color:blue}", "{color:red}b{color:blue}"},
+        {Repeated(10'000, "a,") + "b{color:red}", Repeated(10'000, "a,") + "b{color:red}"},
     };
     for (const auto& [sheet, expected] : cases) {
         StyleVariables variables;

@@ -1,6 +1,7 @@
 #include "services/online/RemoteConfig.h"
 
 #include "engine/core/Json.h"
+#include "engine/runtime/Files.h"
 #include "foundation/device/PlayerPrefsEx.h"
 #include "tests/services/FixedConfig.h"
 #include "tests/services/ServiceTest.h"
@@ -51,6 +52,19 @@ TEST_F(RemoteConfigs, AreThereWithoutANetworkNextTime) {
     Restart();
     provider_->config = nullptr;
     EXPECT_EQ(Start().GetValue<Json>("a").dump(), "[1,2]");
+}
+
+TEST_F(RemoteConfigs, SayWhyTheirFileCantBeRead) {
+    for (const auto& [text, reason] :
+         {std::pair("{\"a\": 1,", "line 1"), std::pair("[]", "expected an object, got array")}) {
+        Engine::Files::WriteAtomically(folder_ / "data/remote_config.json", text);
+        const Engine::Log::Capture log;
+        Restart();
+        provider_->config = nullptr;
+        Start();
+        EXPECT_TRUE(
+            log.Contains(Engine::LogLevel::Error, std::string("Can't parse file: ") + reason));
+    }
 }
 
 TEST_F(RemoteConfigs, StayWhenAServerSendsSomethingElse) {

@@ -164,7 +164,7 @@ TEST(Flights, HaveThePiecesOfTheirKind) {
         {"Deep Impact impactor", {" spline"}},
         {"Mariner 10", {" launch", " transvenus", " merc", " ellipses"}},
         {"Cassini", {" launch", " splineSun", " splineSaturn", " ellipses"}},
-        {"BepiColombo", {" launch", " spline"}},
+        {"BepiColombo", {" launch", " spline", " ellipses"}},
         {"Philae", {" landing", " spline 1", " spline 2", " spline 3", ""}},
         {"OSIRIS-REx", {" launch", " spline1", " around Bennu", " spline2", " landing"}},
         {"Genesis", {" launch", " pass1", " halo1", " pass2", " spline"}},

@@ -131,6 +131,14 @@ TEST(MissionSolarObject, TellsItsFigures) {
     EXPECT_EQ(figure("LON", landed), "23° 28' 22\"E");
     EXPECT_EQ(figure("LAT", landed - 2), std::nullopt);
     EXPECT_EQ(figure("RA", landed), std::nullopt);
+    const std::optional<std::string> onTheGround = figure("ELEV", landed);
+    EXPECT_THAT(onTheGround.value_or(""), testing::StartsWith("0 "));
+    for (const char* name : {"Apollo 11", "Vostok 1", "Columbia", "Genesis", "OSIRIS-REx"}) {
+        MissionSolarObject& craft = FlightsInTest::Flight(name);
+        EXPECT_EQ(craft.GetValueForKey("ELEV", craft.StopJD(), *Objects::sun(), observer),
+                  onTheGround)
+            << name;
+    }
     EXPECT_EQ(apollo.GetFiguresKind(), "mission");
     EXPECT_EQ(FlightsInTest::Flight("Santa").Comment(), "MISSION_TYPE_TAG_VALUE_Santa");
     EXPECT_FALSE(FlightsInTest::Flight("NEAR Shoemaker").StationaryOrbit == nullptr);

@@ -69,6 +69,38 @@ TEST(PublishedMoments, BodiesAreNearestOnTheRightDates) {
     }
 }
 
+TEST(PublishedMoments, BodiesStandWhereTheyWereSeen) {
+    const FlightsInTest sky;
+    const struct {
+        const char *object, *date;
+        double hours, minutes, declination;  // J2000, from the Earth's centre
+        double tolerance;                    // degrees
+    } cases[] = {
+        {"2P_Encke", "2027-01-20", 22, 25, 0, 0.5},
+        {"1P_Halley", "2026-06-01", 8, 12, 4, 1},
+        {"9P_Tempel", "2005-07-04T05:45", 13, 38, -9.6, 0.3},        // Deep Impact
+        {"21P_Giacobini-Zinner", "2018-09-10T12:00", 5, 51, 33, 1},  // beside the cluster M37
+        {"46P_Wirtanen", "2018-12-16T13:00", 4, 0, 22, 1.5},         // between Pleiades and Hyades
+        {"103P_Hartley", "2010-10-20", 5, 23, 41, 2},                // below Capella
+        {"Voyager 1", "2020-01-01", 17, 13, 12, 1},
+        {"Voyager 2", "2020-01-01", 19, 58, -58, 1.5},
+        {"New Horizons", "2020-01-01", 19, 16, -20.5, 1.5},
+    };
+    constexpr double Obliquity = 23.4393 * MathLib::MathEx::Deg2Rad;
+    for (const auto& [object, date, hours, minutes, declination, tolerance] : cases) {
+        const Vector3D way = Way("Earth", object, ParseDate(date));
+        // The scene's y is the ecliptic's north; the equinox lies towards -x.
+        const double c = std::cos(Obliquity), s = std::sin(Obliquity);
+        const Vector3D equatorial{-way.x, -c * way.z - s * way.y, -s * way.z + c * way.y};
+        const double ra = (hours + minutes / 60) * 15 * MathLib::MathEx::Deg2Rad;
+        const double dec = declination * MathLib::MathEx::Deg2Rad;
+        const Vector3D seen{std::cos(dec) * std::cos(ra), std::cos(dec) * std::sin(ra),
+                            std::sin(dec)};
+        EXPECT_LT(Vector3D::Angle(equatorial, seen) * MathLib::MathEx::Rad2Deg, tolerance)
+            << object << " " << date;
+    }
+}
+
 TEST(PublishedMoments, BodiesShowTheirRightSide) {
     const FlightsInTest sky;
     // The bodies of Uranus are told by the pole about which they turn eastwards, so published

@@ -33,6 +33,12 @@ TEST(SkyCoreBase, MatrixPutsPointsOnTheScreen) {
     }
 }
 
+TEST(SkyCoreBase, NobodyUsesAViewerThatIsMissing) {
+    const SkyInTest sky;
+    EXPECT_FALSE(SkyCoreBase::Viewer());
+    EXPECT_THROW(SkyCoreBase::Viewer()->ZeroPoint(), Engine::NullReferenceError);
+}
+
 TEST(SkyCoreBase, MatrixIsSteadyFarFromTheOrigin) {
     SkyInTest sky;
     SkyStandIn viewer;

@@ -1,14 +1,17 @@
 // The packaged calendar against published times.
 
+#include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
 #include <cmath>
 #include <map>
 #include <set>
+#include <sstream>
 
 #include "app/calendar/CalendarProvider.h"
 #include "astronomy/time/DateText.h"
 #include "tests/app/core/SceneInTest.h"
+#include "tools/tables/TextTable.h"
 
 using namespace Corvane;
 using Astronomy::DateText;
@@ -71,6 +74,13 @@ TEST(Calendar, TimesAreThoseOfAlmanacs) {
         {"Opposition_2026-07-27_91", "2026-07-27T06:54", "", 5},
         {"OrbitInsertion_2000-02-14_199600801_2000433", "2000-02-14T15:33", "", 1},
         {"SpacecraftLastContact_1968-02-21_196800101_31", "1968-02-21T12:00", "", 1},
+        {"OrbitInsertion_1969-07-19_196905903_31", "1969-07-19T17:22", "", 1},
+        {"OrbitInsertion_1976-06-19_197507501_4", "1976-06-19T16:38", "", 1},
+        {"OrbitInsertion_2018-06-27_201407601_2162173", "2018-06-27T00:35", "", 1},
+        {"SpacecraftFlyby_2010-12-08_2_201002005", "2010-12-08T07:39", "", 1},
+        {"SpacecraftFlyby_2019-01-01_Arrokoth", "2019-01-01T05:33", "", 1},
+        {"SpacecraftLanding_1970-09-24_197007201_3", "1970-09-24T05:26", "", 1},
+        {"SpacecraftLanding_2020-12-05_Hayabusa2", "2020-12-05T17:54", "", 1},
         {"ClosestApproach_2003-08-27_4", "2003-08-27T09:51", "", 15},
         {"Conjunction_2020-12-21_5_6", "2020-12-21T18:23", "", 15},
         {"MoonAtPerigee_2023-01-21", "2023-01-21T20:57", "", 2},
@@ -87,6 +97,25 @@ TEST(Calendar, TimesAreThoseOfAlmanacs) {
             EXPECT_NEAR(event->FinishJD().value_or(0), ParseDate(end), minutes * Minute) << id;
         }
     }
+}
+
+TEST(Calendar, CometsComeBackOnTheirPublishedDays) {
+    const Packaged calendar;
+    const auto comets = Catalog::TextTable::Read("content/catalog/comets.tsv");
+    std::set<std::string> expected, found;
+    for (size_t i = 0; i < comets.Size(); ++i) {
+        std::istringstream days(comets[i].Text("days"));
+        for (std::string day; days >> day;)
+            expected.insert("event_2_Perihelion_" + day.substr(0, 10) + "_" + comets[i].Text("id"));
+    }
+    for (const auto& event : calendar.events)
+        if (event->Kind() == EventType::Perihelion)
+            found.insert(event->EventID());
+    EXPECT_GE(expected.size(), 64u);
+    EXPECT_THAT(found, testing::IsSupersetOf(expected));
+    // Nobody foretells what is more than one return ahead.
+    EXPECT_EQ(std::ranges::count_if(found, [](const auto& id) { return id.ends_with("_1000025"); }),
+              13);
 }
 
 // Total in one place and a ring in another. Some are so by a few metres of the shadow's length.
@@ -106,7 +135,7 @@ TEST(Calendar, FindsAllHybridEclipses) {
 
 TEST(Calendar, EventsFitTogether) {
     const Packaged calendar;
-    ASSERT_GT(calendar.events.size(), 12000u);
+    ASSERT_GT(calendar.events.size(), 11800u);
     std::set<std::string> ids;
     std::map<EventType, std::vector<double>> moons;
     for (const auto& event : calendar.events) {

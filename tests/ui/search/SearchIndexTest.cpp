@@ -63,7 +63,7 @@ TEST(SearchIndex, TextsAreComparedInOneForm) {
 TEST(SearchIndex, BestRowsComeFirst) {
     SearchIndex index;
     EXPECT_THAT(Find(index, "mars"), IsEmpty());
-    for (const char* name : {"Curiosity", "Mars Express", "Mars", "Smarson", "Apollo 11",
+    for (const char* name : {"Smarson", "Curiosity", "Mars Express", "Mars", "Apollo 11",
                              "Apollo 1", "67P/Churyumov", "木星", "목성", "aab", "Júpiter"})
         Add(index, name,
             name == std::string("Curiosity") ? std::vector<std::string>{"Rover on Mars", ""}
@@ -73,7 +73,7 @@ TEST(SearchIndex, BestRowsComeFirst) {
         {"", {}},
         {"MARS", {"Mars Express", "Mars", "Smarson", "Curiosity", "aab"}},
         {"mars e", {"Mars Express"}},
-        {"ars", {"Mars Express", "Mars", "Smarson", "Curiosity", "aab"}},
+        {"ars", {"Smarson", "Mars Express", "Mars", "Curiosity", "aab"}},
         {"apollo11", {"Apollo 11"}},
         {"apollo 1", {"Apollo 11", "Apollo 1"}},
         {"67p", {"67P/Churyumov"}},

@@ -100,7 +100,7 @@ void SpriteText::OnFrame() {
 
 void SpriteText::OnLayout() {
     const Vector2 points = Size(true);
-    const bool resized = !IsSimple && (!(points == prevSize_) || prevPixelScale_ != PixelScale());
+    const bool resized = prevPixelScale_ != PixelScale() || (!IsSimple && !(points == prevSize_));
     if (stringContentChanged_ || resized) {
         ResetCharacterSize();
         textNeedsLayout_ = true;

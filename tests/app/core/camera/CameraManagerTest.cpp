@@ -2,9 +2,7 @@
 
 #include <gtest/gtest.h>
 
-#include "app/core/camera/ArrivalView.h"
 #include "app/core/camera/CameraControl.h"
-#include "app/core/camera/ViewRotation.h"
 #include "app/core/state/States.h"
 #include "app/core/time/KelvaraTimeManager.h"
 #include "astronomy/time/DateText.h"
@@ -250,7 +248,8 @@ TEST(CameraManager, PlansItsWay) {
     }
 }
 
-// Wherever the bodies are, the flight ends in front of its goal, the right way round.
+// Wherever the bodies are, the flight ends in front of its goal, the right way round, and not over
+// the night.
 TEST(CameraManager, ArrivesAtAnyDate) {
     SceneInTest scene;
     scene.Open();
@@ -264,28 +263,15 @@ TEST(CameraManager, ArrivesAtAnyDate) {
         KelvaraTimeManager::Instance().SetJD(2415020 +
                                              73050 * random.NextDouble());  // 1900 to 2100
         scene.Frames(1);
+        const bool isAnother = scene.Selection().SelectedObject() != body;
         scene.Selection().SetSelectedObject(body);
         scene.Frames(3);
         const QuaternionD view = scene.Viewer().Rotation();
         ASSERT_NEAR(QuaternionD::Dot(view, view), 1, 1e-9) << body->tag();
         ASSERT_LT(OffMiddle(), 1) << body->tag() << " at " << Sky::TimeManager::Instance().JD();
-    }
-}
-
-TEST(CameraManager, SeesAThirdOfTheDayWhereNothingElseDecidesTheSide) {
-    SceneInTest scene;
-    scene.Open();
-    const Sky::SkyObject& mars = scene.Body("Mars");
-    const Vector3D fromSun = (mars.position - Sky::Objects::sun()->position).normalized();
-    const Vector3D aside = Vector3D::Cross(fromSun, Vector3D::up).normalized();
-    for (const double angle : {0.0, 60.0, 109.0, 120.0, 179.0, 180.0}) {
-        const double a = angle * MathLib::MathEx::Deg2Rad;
-        const QuaternionD view =
-            ViewRotation(fromSun * std::cos(a) + aside * std::sin(a), Vector3D::up);
-        const Vector3D seen = ArrivalView::OverDay(mars, view) * Vector3D::forward;
-        EXPECT_NEAR(Vector3D::Angle(seen, fromSun) / MathLib::MathEx::Deg2Rad,
-                    std::min(angle, 109.47), 0.01)
-            << angle;
+        const Vector3D fromSun = body->position - scene.Body("Sun").position;
+        ASSERT_LT(Vector3D::Angle(scene.Viewer().Forward(), fromSun) * 57.3, isAnother ? 111 : 180)
+            << body->tag() << " at " << Sky::TimeManager::Instance().JD();
     }
 }
 
@@ -395,8 +381,11 @@ TEST(CameraManager, ArrivesUprightBesideWhatFliesRoundAPlanet) {
         scene.Selection().SetSelectedObject(&craft);
         scene.Frames(3);
         const Vector3D zenith = (craft.position - scene.Body(parent).position).normalized();
-        // On flat orbits craft fly uphill and downhill.
-        EXPECT_GT(Vector3D::Dot(scene.Viewer().Up(), zenith), 0.6) << name;
+        // Its world lies below, and near enough to the middle to be seen.
+        SkyViewerScript& viewer = scene.Viewer();
+        EXPECT_GT(Vector3D::Dot(viewer.Up(), zenith),
+                  std::abs(Vector3D::Dot(viewer.Right(), zenith)))
+            << name;
     }
 }
 

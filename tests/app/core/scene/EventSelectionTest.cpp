@@ -48,6 +48,10 @@ struct Events : SceneInTest {
     }
 };
 
+Sky::SolarObject* BodyOf(const char* id) {
+    return dynamic_cast<Sky::SolarObject*>(CalendarProvider::GetSkyObjectByObjectId(id));
+}
+
 constexpr double TotalEclipse2024 = 2460409.193, TotalEclipseEnd = 2460409.330;
 constexpr double MoonEclipse2025 = 2460926.230, MoonEclipseEnd = 2460926.287;
 
@@ -143,12 +147,9 @@ TEST(EventSelection, ShowsTheWorldThatASpacecraftMeets) {
         {EventType::SpacecraftLastContact, "10-195901401", "2-31", 2436825.37637},  // Luna 2
         {EventType::Perihelion, "9-1900009", "9-1900009", 2450204.9},               // Hyakutake
     };
-    const auto bodyOf = [](const char* id) {
-        return dynamic_cast<Sky::SolarObject*>(CalendarProvider::GetSkyObjectByObjectId(id));
-    };
     Events scene;
     for (const Case& c : cases) {
-        Sky::SolarObject &craft = *bodyOf(c.craft), &world = *bodyOf(c.world);
+        Sky::SolarObject &craft = *BodyOf(c.craft), &world = *BodyOf(c.world);
         Event event(c.kind, &craft, c.jd);
         event.ids = {c.world, c.craft};
         scene.Show(event);
@@ -158,6 +159,30 @@ TEST(EventSelection, ShowsTheWorldThatASpacecraftMeets) {
         const double radius = std::asin(std::min(1.0, world.baseObject->Radius / way.magnitude()));
         EXPECT_LT(scene.Off(way.normalized()), 30 + radius * 57.2958) << c.craft;
         EXPECT_GT(scene.Viewer().PixelSize(world), 5) << c.craft;
+    }
+}
+
+// From so near a world would be nothing but a wall.
+TEST(EventSelection, ASpacecraftPassesAlongTheEdgeOfItsWorld) {
+    struct Case {
+        const char *craft, *world;
+        double jd;
+    };
+    const Case cases[] = {{"10-197707601", "2-8", 2447763.66389},   // Voyager 2, Neptune
+                          {"10-200704301", "2-4", 2454880.51944}};  // Dawn, Mars
+    Events scene;
+    for (const Case& c : cases) {
+        Sky::SolarObject& world = *BodyOf(c.world);
+        Event event(EventType::SpacecraftFlyby, BodyOf(c.craft), c.jd);
+        event.ids = {c.world, c.craft};
+        scene.Show(event);
+        for (int second = 0; second < 8; ++second) {
+            const Vector3D way = world.position - scene.Viewer().Position();
+            const double radius = std::asin(world.baseObject->Radius / way.magnitude()) * 57.2958;
+            EXPECT_GT(radius, 15) << "it would fill the screen's height";
+            EXPECT_NEAR(scene.Off(way.normalized()), radius, 12) << c.craft << " " << second;
+            scene.Frames(50);
+        }
     }
 }
 

@@ -7,8 +7,12 @@
 #include "app/core/state/LockObjectManager.h"
 #include "app/core/state/States.h"
 #include "app/core/time/KelvaraTimeManager.h"
+#include "astronomy/motion/LaunchBodyMath.h"
+#include "astronomy/time/DateText.h"
 #include "engine/scene/Node.h"
+#include "sky/model/Objects.h"
 #include "sky/model/Star.h"
+#include "sky/model/missions/MissionSolarObject.h"
 #include "tests/app/core/SceneInTest.h"
 #include "ui/toolkit/drawing/SpriteText.h"
 
@@ -52,6 +56,8 @@ public:
 
 /// The Earth in the middle of a wide view, and other bodies where a test wants them.
 struct Sight : SceneInTest {
+    static constexpr float StarPlace = 134;
+
     Sight() {
         Open();
         Select("Earth");
@@ -66,6 +72,24 @@ struct Sight : SceneInTest {
         body.currentRadiusScale =
             static_cast<float>(pixels / 2 * unit / body.SurfaceRadiusAtMaximalZoom());
         Viewer().InvalidateCaches();
+    }
+    /// At `StarPlace`, in pixels from the middle to the right.
+    OneStar& AddStar(int number) {
+        auto* stars = Engine::Node::Create("Field")->Add<OneStar>();
+        stars->star.HR = number;
+        Selection().starsScript = stars;
+        stars->position = Engine::Vector3(
+            Viewer().Position() + Viewer().ZeroPoint() +
+            (Viewer().Forward() + Viewer().Right() * (StarPlace / 360 * Viewer().Tan())) * 1e9);
+        return *stars;
+    }
+    /// The scene must not keep a star that goes with the test.
+    void LeaveStar() {
+        Selection().starsScript = nullptr;
+        Selection().SetSelectedObject(&Body("Sun"));
+        Selection().SetPreviousSelectedObject(nullptr);
+        Camera().Flight().StopAnimation();
+        Viewer().ResetFollowStack();
     }
     std::string Touch(float x, float y) {
         Selection().SetSelectedObject(&Body("Earth"));
@@ -108,23 +132,33 @@ TEST(SelectionScript, LabelsComeFirstAndTheLaterOneWins) {
     EXPECT_EQ(sight.Touch(100, 0), "Mars");
 }
 
+// There is hardly a place without one.
+TEST(SelectionScript, FaintStarsWithoutANameCantBeTapped) {
+    Sight sight;
+    struct Case {
+        int number;
+        float magnitude;
+        const char* expected;
+    };
+    const Case cases[] = {{4711, 2.9f, "hr4711"},
+                          {4711, 3.1f, "nothing"},
+                          {111767, 6, "hr111767"}};  // Polaris has a name.
+    for (const Case& c : cases) {
+        OneStar& stars = sight.AddStar(c.number);
+        stars.star.SetMagnitude(c.magnitude);
+        EXPECT_EQ(sight.Touch(sight.StarPlace, 0), c.expected) << c.number << " " << c.magnitude;
+    }
+    sight.LeaveStar();
+}
+
 TEST(SelectionScript, TakesAStarOnlyFarFromBodies) {
     Sight sight;
-    auto* stars = Engine::Node::Create("Field")->Add<OneStar>();
-    stars->star.HR = 4711;
-    sight.Selection().starsScript = stars;
-    SkyViewerScript& viewer = sight.Viewer();
-    stars->position = Engine::Vector3(viewer.Position() + viewer.ZeroPoint() +
-                                      (viewer.Forward() + viewer.Right() * 0.1) * 1e9);
-    const float x = static_cast<float>(0.1 / viewer.Tan() * 360);
+    sight.AddStar(4711);
+    const float x = sight.StarPlace;
     EXPECT_EQ(sight.Touch(x + 5, 0), "hr4711");
     sight.Put(sight.Body("Venus"), x + 20, 0, 300, 10);
     EXPECT_EQ(sight.Touch(x + 5, 0), "Venus");
-    sight.Selection().starsScript = nullptr;
-    sight.Selection().SetSelectedObject(&sight.Body("Sun"));
-    sight.Selection().SetPreviousSelectedObject(nullptr);
-    sight.Camera().Flight().StopAnimation();
-    sight.Viewer().ResetFollowStack();
+    sight.LeaveStar();
 }
 
 // Stars are nearly everywhere.
@@ -214,6 +248,26 @@ TEST(SelectTime, AClockThatFollowsThePresentGoesOnUnlessItIsSentElsewhere) {
     clock.SetJDspeed(1);
     SelectTime::Now().Select(&scene.Body("Mars"));
     EXPECT_FALSE(clock.NowMode());
+}
+
+TEST(SelectTime, MeetsEverySpacecraftWhereThereIsSomethingToSee) {
+    SceneInTest scene;
+    scene.Open();
+    KelvaraTimeManager& clock = KelvaraTimeManager::Instance();
+    for (const char* before : {"1950-01-01", "1969-07-18", "2026-12-26", "2090-01-01"})
+        for (Sky::MissionSolarObject* craft : Sky::Objects::Instance().missionObjects) {
+            if (craft->id == 0)  // the sleigh
+                continue;
+            SCOPED_TRACE(craft->name + " from " + before);
+            clock.SetJDAndLimits(Astronomy::ParseDate(before), 0, 1e9);
+            SelectTime::Nothing().Select(craft);
+            const Sky::SolarOrbit& piece = craft->baseObject->OrbitByJD(clock.JD());
+            EXPECT_FALSE(dynamic_cast<Astronomy::LaunchBodyMath*>(piece.bodyMath.get()));
+            EXPECT_EQ(craft->IsStationaryMission(), piece.orbitType == Sky::SolarOrbit::Stationary);
+            EXPECT_GT(piece.finishJD - clock.JD(), 1 / 1440.0) << "it is gone at once";
+            EXPECT_GE(craft->baseObject->GetEclipticPosition(clock.JD()).magnitude(),
+                      piece.parent->Radius);
+        }
 }
 
 TEST(SelectTime, IsAKey) {

@@ -159,6 +159,21 @@ TEST(SkyViewerScript, ShowsWhatIsLargeEnough) {
     EXPECT_GT(viewer.PixelSize(comet), 0);
 }
 
+// It would stand beside the Sun, which is a star among others there.
+TEST(SkyViewerScript, ShowsNoSpacecraftFromAnotherStar) {
+    SceneInTest scene;
+    scene.Open();
+    scene.Camera().NoAnimation = true;
+    const auto find = [](const char* name) {
+        return Sky::Objects::Instance().SkyObjectByAnyName(name);
+    };
+    for (const auto& [from, isSeen] : {std::pair{"Earth", true}, {"Sirius", false}}) {
+        scene.Selection().SetSelectedObject(find(from));
+        scene.Frames(3);
+        EXPECT_EQ(scene.Viewer().IsVisible(*find("Pioneer 10")), isSeen) << from;
+    }
+}
+
 TEST(SkyViewerScript, ChoosesDetailBySize) {
     SceneInTest scene;
     scene.Open();

@@ -4,11 +4,13 @@
 #include <gtest/gtest.h>
 
 #include "app/core/scene/SolarScript.h"
+#include "app/core/stars/IFarSky.h"
 #include "app/core/state/States.h"
 #include "app/core/time/KelvaraTimeManager.h"
 #include "engine/runtime/DeviceProfile.h"
 #include "engine/scene/Node.h"
 #include "sky/model/StaticObject.h"
+#include "sky/model/missions/MissionSolarObject.h"
 #include "sky/render/bodies/SolarSceneObject.h"
 #include "tests/app/core/SceneInTest.h"
 
@@ -253,6 +255,70 @@ TEST(CaptionsScript, ConstellationsAndTheFiveBrightestGalaxiesAreNamedWhileTheSk
         c.setting = !c.hides;
         scene.Frames(120);
         EXPECT_EQ(scene.Count(DeepSpace), 5) << "again after: " << c.name;
+    }
+}
+
+TEST(CaptionsScript, TheConstellationThatPeopleLookAtIsNamedBesideThePlanet) {
+    NamesInTest scene;
+    const float earth = scene.Viewer().PixelSize(scene.Body("Earth")) / 2;
+    for (int i = 0; i < 20; ++i) {
+        scene.Look(i * std::numbers::pi / 10);
+        const Sky::SkyObject* lit = SkyCore::farSky->LitConstellation();
+        ASSERT_NE(lit, nullptr) << i;
+        const auto name = std::ranges::find(scene.names->Labels(), lit, [](const auto& label) {
+            return static_cast<const Sky::SkyObject*>(label.first);
+        });
+        ASSERT_NE(name, scene.names->Labels().end()) << i;
+        EXPECT_EQ(name->second->alpha, 1) << name->second->Text();
+        EXPECT_GT(name->second->position.Length(), earth) << name->second->Text();
+    }
+}
+
+TEST(CaptionsScript, NamesOfStarsKeepOffRingsAndSpacecraft) {
+    NamesInTest scene;
+    SkyCore::Instance->SetEnabled(true);
+    scene.Camera().NoAnimation = true;
+    SkyViewerScript& viewer = scene.Viewer();
+    struct Case {
+        SolarObject& followed;
+        double within, beyond;  // radii
+    };
+    // Saturn's rings reach from 1.1 to 2.3 of its radii.
+    for (const Case& c : {Case{scene.Body("Saturn"), 1.8, 2.6},
+                          Case{*Sky::Objects::Instance().MissionByName("Hayabusa2"), 0.9, 1.2}}) {
+        scene.Selection().SetSelectedObject(&c.followed);
+        scene.Frames(100);
+        const auto& shown = *SkyCore::solar->GetSolarSceneObject(&c.followed)->surfaceBody;
+        const Vector3D pole = shown.bodyObject->Rotation() * Vector3D::up;
+        const Vector3D aside = Vector3D::Cross(pole, viewer.Forward()).normalized() *
+                               viewer.SurfaceRadius(c.followed) * c.followed.modelRadius;
+        NameCovers covers;
+        covers.Find(viewer);
+        for (const double radii : {c.within, c.beyond}) {
+            const Vector3D place = viewer.WorldToScreenCenteredPoint(
+                c.followed.position + aside * radii - viewer.Position());
+            EXPECT_EQ(covers.Touch({640 + float(place.x), 360 + float(place.y)}, {2, 2}),
+                      radii == c.within)
+                << c.followed.name << " " << radii;
+        }
+    }
+}
+
+TEST(CaptionsScript, SatellitesThatRaceRoundTheEarthHaveNoNames) {
+    NamesInTest scene;
+    SkyCore::Instance->SetEnabled(true);
+    scene.Camera().FixCamera(20, {}, true);
+    SkyCore::Instance->blockSpeed = true;
+    KelvaraTimeManager& time = KelvaraTimeManager::Instance();
+    time.UpdateSpeeds(1 / 24.0);  // at most an hour a second
+    for (const float speed : {0.0f, 1.0f, 0.0f}) {
+        time.SetProgress(speed);
+        scene.Frames(100);
+        const int named = scene.Count(Sky::SkyObjectType::Satellite);
+        if (speed == 0)
+            EXPECT_GT(named, 3);
+        else
+            EXPECT_LE(named, 2) << "far out they are slow enough";
     }
 }
 

@@ -105,6 +105,9 @@ TEST(LaunchLinks, HaveTheScreenForThemselves) {
     MainScreenInTest scene(options);
     EXPECT_FALSE(scene.screen->alertManager->IsAnyOpened());
     EXPECT_TRUE(answers.empty()) << "nobody was asked";
+    States::shouldShowTutorial = true;
+    scene.CloseAll();
+    EXPECT_TRUE(scene.OpenPanels().empty()) << "the tutorial waits for another start";
 }
 
 TEST(LaunchLinks, ThatMeanNothingAreAnErrorLine) {

@@ -57,6 +57,17 @@ TEST(MainScreen, ButtonsAppearWithTheirPanels) {
     EXPECT_THAT(scene.OpenPanels(), ElementsAre("CalendarView"));
 }
 
+TEST(MainScreen, WithoutASkySaysSo) {
+    Runtime runtime;
+    const Log::Capture log;
+    const Node* other = Node::Create("Captions");
+    Node::Create("Interface")->Add<InterfaceScript>();
+    for (int i = 0; i < 5; ++i)
+        runtime.Step();
+    EXPECT_FALSE(other->ActiveSelf());
+    EXPECT_THAT(log.Texts(LogLevel::Error).back(), HasSubstr("the scene has no SkyCore"));
+}
+
 TEST(MainScreen, ThePointerIsAHandOverWhateverAnswersAClick) {
     MainScreenInTest scene;
     const auto isHandAt = [&](Engine::Vector2 fromMiddle) {

@@ -100,6 +100,17 @@ TEST(SearchScreen, ListAnswersEachLetter) {
     EXPECT_THAT(scene.OpenPanels(), IsEmpty());
 }
 
+TEST(SearchScreen, ReturnOpensTheFirstResult) {
+    SearchInTest scene;
+    scene.Press(Key::Return);
+    EXPECT_TRUE(scene.view->IsOpened()) << "nobody has searched for anything";
+    scene.CloseAll();
+    scene.Open();
+    scene.Type("europa");
+    scene.Press(Key::Return);
+    EXPECT_EQ(scene.Selection().SelectedObject(), &scene.Body("Europa"));
+}
+
 TEST(SearchScreen, GroupsSlideInAndBack) {
     SearchInTest scene;
     scene.TapAt(*scene.Row("Jupiter").Right(), 4);

@@ -287,7 +287,11 @@ TEST_F(DesktopNotificationsTest, ATimerWakesForWhatIsPlanned) {
     EXPECT_TRUE(StepUntil([&] { return has("OnCalendar=2099-03-03 10:00:00 UTC"); }));
     EXPECT_TRUE(has("OnCalendar=2099-03-01 10:00:00 UTC"));
     EXPECT_TRUE(has("Persistent=true"));
-    EXPECT_THAT(Text(units / "com.corvane.kelvara2.service"), HasSubstr(List().string()));
+    const std::string service = Text(units / "com.corvane.kelvara2.service");
+    EXPECT_THAT(service, HasSubstr(List().string()));
+    EXPECT_THAT(
+        service,
+        HasSubstr("\nConditionPathExists=" + ProgramBeside("kelvara2-notify").string() + "\n"));
 
     notifications.Cancel(1);
     notifications.Cancel(2);

@@ -17,7 +17,8 @@ namespace {
 using Engine::Color;
 using Engine::Texture2D;
 
-constexpr int Side = 800;  // pixels
+constexpr int Side = 800, Square = 16;                // pixels
+constexpr double Winter = 2451545, Summer = 2451717;  // in the Earth's north
 
 class GroundPictureTest : public PictureTest {
 protected:
@@ -25,9 +26,9 @@ protected:
         Objects::Instance().FillSolarObjects();
     }
 
-    void LookAt(const char* tag, Standpoint::LonLat place, double distance) {
+    void LookAt(const char* tag, Standpoint::LonLat place, double distance, double jd = Winter) {
         SolarObject& body = SkyInTest::Body(tag);
-        const double noon = Standpoint::NextNoon(body, 2451545, place.longitude);
+        const double noon = Standpoint::NextNoon(body, jd, place.longitude);
         scene_ = std::make_unique<BodyPicture>(body, noon);
         scene_->Viewer().fieldOfView = 30;
         scene_->LookFrom(Standpoint::Above(body, noon, place),
@@ -44,11 +45,12 @@ protected:
         return dynamic_cast<HDSurface&>(*body.GetSurface("HD")).ShowsTiles();
     }
 
-    /// Of a square of 4 by 4 pixels.
+    /// Of a square, so large that it is the same for sharp and soft pictures.
     static Color MeanAt(const Texture2D& picture, int x, int y) {
         Color mean{0, 0, 0, 0};
-        for (int i = 0; i < 16; ++i)
-            mean = mean + picture.GetPixel(x + i % 4, y + i / 4) * (1 / 16.0f);
+        for (int i = 0; i < Square * Square; ++i)
+            mean =
+                mean + picture.GetPixel(x + i % Square, y + i / Square) * (1.0f / Square / Square);
         return mean;
     }
     static float Off(const Color& a, const Color& b) {
@@ -59,17 +61,27 @@ protected:
 };
 
 TEST_F(GroundPictureTest, NothingJumpsWhenTilesTakeOver) {
-    for (const char* tag : {"Moon", "Earth", "Mars"}) {
-        SCOPED_TRACE(tag);
-        LookAt(tag, {-20, 25}, 4.4);
+    const struct {
+        const char* tag;
+        Standpoint::LonLat place;
+        double distance, jd;
+    } cases[] = {
+        {"Moon", {-20, 25}, 4.4, Winter},   {"Mars", {-20, 25}, 4.4, Winter},
+        {"Earth", {-20, 25}, 2.2, Winter},  {"Earth", {100, 67}, 2.2, Summer},
+        {"Earth", {-170, 66}, 2.2, Summer},  // the map's edge
+        {"Earth", {0, -80}, 2.2, Winter},    // ice that swims
+    };
+    for (const auto& [tag, place, distance, jd] : cases) {
+        SCOPED_TRACE(fmt::format("{} {} {}", tag, place.longitude, place.latitude));
+        LookAt(tag, place, distance, jd);
         const auto before = scene_->Take();
         ASSERT_TRUE(ShowTiles());
         const auto after = scene_->Take();
         float mean = 0;
-        for (int y = 0; y < Side; y += 4)
-            for (int x = 0; x < Side; x += 4)
-                mean += Off(MeanAt(*before, x, y), MeanAt(*after, x, y)) / (Side * Side / 16);
-        EXPECT_LT(mean, 0.012f);
+        for (int y = 0; y < Side; y += Square)
+            for (int x = 0; x < Side; x += Square)
+                mean += Off(MeanAt(*before, x, y), MeanAt(*after, x, y));
+        EXPECT_LT(mean / (Side * Side / (Square * Square)), 0.01f);
         scene_.reset();
     }
 }

@@ -85,6 +85,16 @@ TEST_F(SpriteTextTest, SizesInTagsArePoints) {
     EXPECT_NEAR(width, 2 * WidthOf("Moon", 14), 1);
 }
 
+TEST_F(SpriteTextTest, SimpleTextsFollowTheScaleOfTheWindow) {
+    text->IsSimple = true;
+    text->SetText("Mars");
+    text->Layout(nullptr);
+    const int size = text->TextMesh().FontSize();
+    text->forcedScale = 2;
+    text->Layout(nullptr);
+    EXPECT_EQ(text->TextMesh().FontSize(), 2 * size);
+}
+
 TEST_F(SpriteTextTest, SimpleTextsGiveTheControlItsSize) {
     text->IsSimple = true;
     text->SetText("one two");
