@@ -47,7 +47,7 @@ void main() {
 vec3 NightGlow(vec3 camera, float lowest) {
     float height = (lowest - _Ground) / (1.0 - _Ground);
     float line = exp(-pow((height - 0.36) / 0.05, 2.0)) + 0.35 * exp(-abs(height - 0.1) * 9.0);
-    return _NightGlow.rgb * line * (1.0 - smoothstep(1.2, 2.0, length(camera)));
+    return _NightGlow.rgb * line * (1.0 - smoothstep(1.1, 1.5, length(camera)));
 }
 
 void main() {
