@@ -6,12 +6,14 @@
 #include <cmath>
 #include <fstream>
 #include <numbers>
+#include <utility>
 
 #include "engine/core/Errors.h"
 #include "engine/core/Json.h"
 #include "engine/render/MeshFile.h"
 #include "engine/runtime/Files.h"
 #include "tools/craft/Bundles.h"
+#include "tools/maps/Jpeg.h"
 #include "tools/maps/Noise.h"
 #include "tools/maps/Picture.h"
 #include "tools/planetmaps/Layer.h"
@@ -33,7 +35,8 @@ struct Level {
     int widest;   // Of the map, pixels
     int columns;  // Of the mesh
 };
-constexpr Level Levels[] = {{0, 128, 24}, {2, 1024, 96}, {4, 4096, 128}};
+constexpr int ReliefQuality = 40;
+constexpr Level Levels[] = {{0, 128, 24}, {2, 1024, 128}, {4, 4096, 128}};
 
 Vector3 Three(const Json& json) {
     return {json.at(0), json.at(1), json.at(2)};
@@ -219,15 +222,20 @@ size_t BuildRock(const fs::path& file) {
     const bool isRound = !isTemplate && !d.contains("lobes");
     size_t size = 0;
     const int quality = d.value("quality", 70);
+    int widthBefore = 0;
     for (const auto& [level, widest, columns] : Levels) {
-        if (level > d.value("finest", 4))
-            break;
+        const std::string own = fmt::format("{}{}{:02}", name, isTemplate ? "_" : "", level);
         const int width = std::min(globe.width, widest);
+        if (std::exchange(widthBefore, width) == width) {
+            // The level before shows as much; an older one must not come in its place.
+            for (const char* kind : {"Template", "Main", "Bump", "Mesh"})
+                RemoveBundle(fmt::format("{}/{}/{}", group, kind, own));
+            continue;
+        }
         const std::string colours =
             PictureFile(maps.colours.Scaled(width, width / 2), ".webp", quality);
         const std::string relief =
-            PictureFile(maps.relief.Scaled(width, width / 2), ".jpg", quality - 12);
-        const std::string own = fmt::format("{}{}{:02}", name, isTemplate ? "_" : "", level);
+            EncodeJpeg(maps.relief.Scaled(width, width / 2), ReliefQuality, Maps::JpegKind::Relief);
         const auto mesh = MeshOf(shape, globe, columns, !isTemplate, scale);
         if (isTemplate) {
             size += WriteModel(
