@@ -157,7 +157,7 @@ function(kelvara_tests)
             add_test(NAME ${ENTRY} COMMAND ${TARGET} --gtest_brief=1
                 WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})
             set_tests_properties(${ENTRY} PROPERTIES TIMEOUT 1800
-                ENVIRONMENT "GTEST_TOTAL_SHARDS=${PARTS};GTEST_SHARD_INDEX=${INDEX};TSAN_OPTIONS=suppressions=${CMAKE_SOURCE_DIR}/cmake/tsan.supp;LSAN_OPTIONS=suppressions=${CMAKE_SOURCE_DIR}/cmake/lsan.supp:print_suppressions=0")
+                ENVIRONMENT "GTEST_TOTAL_SHARDS=${PARTS};GTEST_SHARD_INDEX=${INDEX}")
         endforeach()
     endforeach()
 endfunction()

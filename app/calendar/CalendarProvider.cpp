@@ -2,9 +2,7 @@
 
 #include <algorithm>
 #include <charconv>
-#include <tuple>
 #include <unordered_map>
-#include <unordered_set>
 
 #include "app/calendar/CalendarDocuments.h"
 #include "app/core/state/LockObjectManager.h"

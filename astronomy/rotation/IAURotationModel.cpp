@@ -1,6 +1,5 @@
 #include "astronomy/rotation/IAURotationModel.h"
 
-#include <array>
 #include <cmath>
 #include <numbers>
 

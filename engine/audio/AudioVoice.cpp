@@ -2,8 +2,6 @@
 
 #include <AL/alext.h>
 
-#include <algorithm>
-
 #include "engine/audio/SoundFile.h"
 
 namespace Engine {

@@ -1,7 +1,6 @@
 #include "engine/core/Object.h"
 
 #include <mutex>
-#include <utility>
 #include <vector>
 
 #include "engine/core/MainThread.h"

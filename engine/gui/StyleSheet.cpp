@@ -42,9 +42,8 @@ size_t FindOutside(std::string_view text, std::string_view ends, size_t from) {
     return text.size();
 }
 
-/// None: a variable has no value.
-std::optional<std::string> Expand(std::string_view text, const StyleVariables& variables,
-                                  int depth = 0) {
+/// None: a variable has no value, or there is no room for it.
+std::optional<std::string> Expand(std::string_view text, StyleVariables& variables, int depth = 0) {
     constexpr std::string_view Call = "var(";
     std::string expanded;
     while (true) {
@@ -58,13 +57,16 @@ std::optional<std::string> Expand(std::string_view text, const StyleVariables& v
         const size_t end = FindOutside(text, ")", 0);
         const std::string_view inside = text.substr(0, end);
         const size_t comma = inside.find(',');
-        const auto known = variables.find(Trim(inside.substr(0, comma)));
-        if (known == variables.end() && comma == inside.npos)
+        const auto known = variables.values.find(Trim(inside.substr(0, comma)));
+        if (known == variables.values.end() && comma == inside.npos)
             return std::nullopt;
-        const auto value =
-            Expand(known != variables.end() ? known->second : Trim(inside.substr(comma + 1)),
-                   variables, depth + 1);
-        if (!value || expanded.size() + value->size() > (1 << 20))
+        const std::string_view source =
+            known != variables.values.end() ? known->second : Trim(inside.substr(comma + 1));
+        if (inside.size() + source.size() > variables.room)
+            return std::nullopt;
+        variables.room -= inside.size() + source.size();
+        const auto value = Expand(source, variables, depth + 1);
+        if (!value)
             return std::nullopt;
         expanded += *value;
         text.remove_prefix(std::min(text.size(), end + 1));
@@ -120,7 +122,7 @@ std::string SimplifyStyleSheet(std::string_view sheet, StyleVariables& variables
         const std::string_view part = sheet.substr(at, end - at);
         const std::string_view trimmed = Trim(part);
         if (const size_t colon = part.find(':'); trimmed.starts_with("--") && colon != part.npos)
-            variables.emplace(Trim(part.substr(0, colon)), Trim(part.substr(colon + 1)));
+            variables.values.emplace(Trim(part.substr(0, colon)), Trim(part.substr(colon + 1)));
         else if (const auto expanded = Expand(part, variables);
                  expanded && !GivesBlackGround(*expanded) &&
                  !(sheet.substr(end).starts_with('{') && HasLongSelector(*expanded)))

@@ -6,9 +6,14 @@
 
 namespace Engine {
 
-/// CSS variables by their names, which begin with "--". The first value of each counts: later ones
-/// are for night colours and the like.
-using StyleVariables = std::map<std::string, std::string, std::less<>>;
+/// The CSS variables of a page.
+struct StyleVariables {
+    /// By their names, which begin with "--". The first value of each counts: later ones are for
+    /// night colours and the like.
+    std::map<std::string, std::string, std::less<>> values;
+    /// Bytes that may still be read to put them in: each may name others many times.
+    size_t room = 4 << 20;
+};
 
 /// Puts the values of variables in, for a reader who doesn't know them, and leaves out what would
 /// give a black ground there. Adds the variables that the sheet sets.

@@ -1,6 +1,5 @@
 #include "engine/render/ParticleSystem.h"
 
-#include <array>
 #include <cmath>
 
 #include "engine/render/Camera.h"

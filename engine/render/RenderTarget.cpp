@@ -1,7 +1,6 @@
 #include "engine/render/RenderTarget.h"
 
 #include <algorithm>
-#include <map>
 #include <vector>
 
 #include "engine/core/Log.h"

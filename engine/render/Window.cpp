@@ -5,7 +5,6 @@
 
 #include <cstdlib>
 #include <stdexcept>
-#include <tuple>
 #include <utility>
 
 #include "engine/core/Log.h"
@@ -42,6 +41,17 @@ bool StartVideo(const char* driver) {
     for (const char* name : ClassNames)
         unsetenv(name);  // Programs that this one starts have their own.
     return isStarted;
+}
+
+/// The first one where nobody knows.
+int DisplayOf(SDL_Window* window) {
+    return std::max(0, SDL_GetWindowDisplayIndex(window));
+}
+
+/// People can make the window no smaller, unless it begins so.
+void KeepRoom(SDL_Window* window, const SDL_Point& size) {
+    SDL_SetWindowMinimumSize(window, std::min(size.x, SmallestWidth),
+                             std::min(size.y, SmallestHeight));
 }
 
 }  // namespace
@@ -140,7 +150,8 @@ void Window::OpenContext() {
     const SDL_Point size = ChooseSize(0, 1);
     SDL_Rect place = {SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, size.x, size.y};
     if (fullscreen_ && SDL_GetDisplayBounds(0, &place) == 0) {
-        std::tie(widthBefore_, heightBefore_) = std::tie(size.x, size.y);
+        widthBefore_ = size.x;
+        heightBefore_ = size.y;
         // With a border, a window manager would first show its frame.
         look |= SDL_WINDOW_FULLSCREEN_DESKTOP | SDL_WINDOW_BORDERLESS;
     }
@@ -149,8 +160,7 @@ void Window::OpenContext() {
     if (window_)
         context_ = SDL_GL_CreateContext(window_);
     if (context_) {
-        SDL_SetWindowMinimumSize(window_, std::min(size.x, SmallestWidth),
-                                 std::min(size.y, SmallestHeight));
+        KeepRoom(window_, size);
         return;
     }
     // Say what there is: an older context tells its version.
@@ -221,7 +231,7 @@ void Window::Handle(const SDL_Event& event) {
 
 void Window::MeetMonitor() {
     SDL_DisplayMode monitor;
-    if (SDL_GetDesktopDisplayMode(std::max(0, SDL_GetWindowDisplayIndex(window_)), &monitor) != 0)
+    if (SDL_GetDesktopDisplayMode(DisplayOf(window_), &monitor) != 0)
         return;
     DeviceProfile::Current().systemWidth = monitor.w;
     DeviceProfile::Current().systemHeight = monitor.h;
@@ -290,11 +300,9 @@ void Window::FitWindow() {
         drawableHeight == Math::RoundToInt(screen_->Height() * scale_))
         return;
     SDL_GetWindowSize(window_, &width, &height);
-    const SDL_Point size =
-        ChooseSize(std::max(0, SDL_GetWindowDisplayIndex(window_)),
-                   static_cast<float>(drawableWidth) / static_cast<float>(width));
-    SDL_SetWindowMinimumSize(window_, std::min(size.x, SmallestWidth),
-                             std::min(size.y, SmallestHeight));
+    const SDL_Point size = ChooseSize(
+        DisplayOf(window_), static_cast<float>(drawableWidth) / static_cast<float>(width));
+    KeepRoom(window_, size);
     SDL_SetWindowSize(window_, size.x, size.y);
 }
 
@@ -306,7 +314,7 @@ Vector2 Window::ToPicture(Vector2 point) const {
 }
 
 void Window::FillScreen(bool fill) {
-    const int display = std::max(0, SDL_GetWindowDisplayIndex(window_));
+    const int display = DisplayOf(window_);
     if (!fill) {
         const int centre = SDL_WINDOWPOS_CENTERED_DISPLAY(display);
         SDL_SetWindowFullscreen(window_, 0);

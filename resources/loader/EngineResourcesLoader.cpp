@@ -1,7 +1,5 @@
 #include "resources/loader/EngineResourcesLoader.h"
 
-#include <utility>
-
 #include "engine/core/Log.h"
 #include "engine/runtime/Application.h"
 #include "foundation/threads/Dispatcher.h"

@@ -1,4 +1,3 @@
-#include <map>
 #include <utility>
 #include <vector>
 
@@ -85,7 +84,7 @@ private:
     }
 
     void CountDown() {
-        if (missing_-- > 0)
+        if (--missing_ > 0)
             return;
         const bool isCallers = parameters_->MaterialToFill == material_;
         Finish(work_,
@@ -120,7 +119,7 @@ private:
     MaterialParams parameters_;
     Ref<Material> material_;
     std::vector<std::string> slots_;
-    size_t missing_ = slots_.size();
+    size_t missing_ = slots_.size() + 1;  // The last is `Run` itself.
     std::vector<TextureHandle> textures_;
     Work work_ = CreateLoadWork(ResourceKind::Material);
     Done done_;  // Empty until the operation has returned.

@@ -12,17 +12,13 @@
 
 namespace Corvane::Sky {
 
-DeepSpaceObject::DeepSpaceObject() : minPixelSize_(Utils::PixelScale() * 20) {}
-
-float DeepSpaceObject::MinVisibleKoef() {
-    if (minVisibleKoef_ == 0)
-        minVisibleKoef_ = minPixelSize_ / dimension;
-    return minVisibleKoef_;
+float DeepSpaceObject::MinPixelSize() const {
+    return 20 * Utils::PixelScale();
 }
 
 float DeepSpaceObject::LeastShownPixelSize() const {
     // What shines less than magnitude 9.8 isn't made still fainter.
-    return minPixelSize_ * (1 + 4 * std::clamp((11 - magnitude()) / 8, 0.15f, 1.f));
+    return MinPixelSize() * (1 + 4 * std::clamp((11 - magnitude()) / 8, 0.15f, 1.f));
 }
 
 double DeepSpaceObject::RadiusInScene() const {

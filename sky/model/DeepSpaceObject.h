@@ -12,22 +12,19 @@ class DeepSpaceObject : public StaticObject {
 public:
     enum InfoType { NoModel = 0, Tomography = 1, Globular = 2, Galaxy = 3 };
 
-    DeepSpaceObject();
-
     int32_t objectType = 0;  // its text is "Mtype" and this number
     InfoType infoType = NoModel;
     float dimension = 0;  // degrees
     float axisX = 0, axisY = 0, axisZ = 0, angle = 0;
 
-    float MinPixelSize() const { return minPixelSize_; }
-    /// Found at the first call.
-    float MinVisibleKoef();
+    float MinPixelSize() const;
+    float MinVisibleKoef() const { return MinPixelSize() / dimension; }
     /// From however far away: brighter ones are larger points, in pixels.
     float LeastShownPixelSize() const;
     /// What is seen of an object of this size: a small one is a point, as large as its brightness
     /// says.
     float DrawnPixelSize(float pixelSize) const {
-        return pixelSize > LeastShownPixelSize() ? pixelSize : minPixelSize_ / 2;
+        return pixelSize > LeastShownPixelSize() ? pixelSize : MinPixelSize() / 2;
     }
     double RadiusInScene() const;
 
@@ -43,10 +40,6 @@ public:
     std::optional<std::string> GetFiguresKind() override { return "dso"; }
     std::optional<std::string> GetValueForKey(const std::string& key, double JD, SkyObject& sun,
                                               INavigator& navigator) override;
-
-private:
-    float minPixelSize_;
-    float minVisibleKoef_ = 0;
 };
 
 }  // namespace Corvane::Sky

@@ -68,7 +68,8 @@ std::string FormatLonLat(double value, const std::string& positive, const std::s
 }
 
 std::string FormatKM(double km) {
-    return WithUnit(km, "0.##", "kmeter");
+    constexpr double Mile = 1.609344;
+    return showMiles ? WithUnit(km / Mile, "0.##", "mile") : WithUnit(km, "0.##", "kmeter");
 }
 
 std::string FormatDistanceAU(double au) {

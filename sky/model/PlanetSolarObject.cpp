@@ -4,7 +4,6 @@
 
 #include "astronomy/frames/AstroConstants.h"
 #include "engine/render/Texture2D.h"
-#include "foundation/Utils.h"
 #include "foundation/device/LaterServices.h"
 #include "foundation/numbers/MathEx.h"
 #include "sky/model/BodyId.h"
@@ -66,11 +65,10 @@ PlanetSolarObject::PlanetSolarObject(const PlanetObject& row, SolarObject* paren
     if (id == BodyId::Pluto && parent)
         fakeOrbitScale_ *= parent->FakeOrbitScale();
 
-    const float scale = Utils::NotRoundedPixelScale();
     if (id == BodyId::Sun)
-        MinAllowablePixelSize = scale * 12;
+        leastSize_ = 12;
     else if (IsSelectable)
-        MinAllowablePixelSize = scale * (isMoon ? 6 : 10);
+        leastSize_ = isMoon ? 6 : 10;
 }
 
 double PlanetSolarObject::AngularSize() {

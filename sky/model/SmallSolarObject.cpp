@@ -1,7 +1,6 @@
 #include "sky/model/SmallSolarObject.h"
 
 #include "engine/render/Texture2D.h"
-#include "foundation/Utils.h"
 #include "sky/model/SearchIcon.h"
 #include "sky/model/database/Rows.h"
 
@@ -22,7 +21,7 @@ SmallSolarObject::SmallSolarObject(const EllipticalObject& row,
     ObjectModelType = row.hasModel;
     Albedo = row.albedo;
     fakeRadiusScale_ = row.fakeRadiusScale == 0 ? 1 : row.fakeRadiusScale;
-    MinAllowablePixelSize = Utils::NotRoundedPixelScale() * 8;
+    leastSize_ = 8;
 }
 
 Engine::Ref<Engine::Texture2D> AsteroidSolarObject::Icon() {

@@ -40,7 +40,6 @@ SolarObject::SolarObject(int32_t id, SkyObjectType type, const std::string& name
       typeString(std::to_string(static_cast<int>(type))),
       objString(typeString + "-" + idString),
       baseObject(std::move(baseObject)),
-      MinAllowablePixelSize(Utils::NotRoundedPixelScale() * 4),
       IsMoon(isMoon),
       type_(type),
       directionCached_(
@@ -106,13 +105,17 @@ float SolarObject::TargetGlobalScale(double JD) {
 
 // Drawing
 
+float SolarObject::MinAllowablePixelSize() const {
+    return leastSize_ * Utils::NotRoundedPixelScale();
+}
+
 bool SolarObject::IsPoint() {
     if (IsPointCustom)
         return IsPointCustom();
     if (!IsSelectable)
         return true;
     IViewer* viewer = SkyCoreBase::Viewer();
-    if (viewer && viewer->PixelSize(*this) <= MinAllowablePixelSize)
+    if (viewer && viewer->PixelSize(*this) <= MinAllowablePixelSize())
         return true;
     const auto* craft = dynamic_cast<MissionSolarObject*>(this);
     return craft && !craft->HasModelOn(baseObject->OrbitByJD(ShownJD()));

@@ -31,7 +31,6 @@ public:
     ModelType ObjectModelType = ModelType::Default;
     bool canBeShown = true;
     double Albedo = 0;
-    float MinAllowablePixelSize;  // smaller bodies are points
     bool IsMoon;
     float modelRadius = 1;  // share of the radius that the camera keeps away from
 
@@ -70,6 +69,8 @@ public:
     virtual double AngularSize() { return SpheroidAngularSize(); }
     double SpheroidAngularSize();
     virtual bool IsStationaryMission() const { return false; }
+    /// Smaller bodies are points. In pixels of the window as it is now.
+    virtual float MinAllowablePixelSize() const;
     virtual std::optional<std::string> TypeIdentifier() { return std::nullopt; }
 
     MathLib::Vector3D GetPosition(double JD, const MathLib::Vector3D& zeroPoint) override;
@@ -97,6 +98,7 @@ public:
 
 protected:
     float fakeRadiusScale_ = 1, fakeOrbitScale_ = 1, fakeGlobalScale_ = 1;
+    float leastSize_ = 4;  // the same in points
     SkyObjectType type_;
     std::optional<std::string> tag_;
 

@@ -68,7 +68,7 @@ float BodyViewer::TruePixelSize(SolarObject& object) {
 
 float BodyViewer::PixelSize(SkyObject& object) {
     auto* body = dynamic_cast<SolarObject*>(&object);
-    return body ? std::max(TruePixelSize(*body), body->MinAllowablePixelSize)
+    return body ? std::max(TruePixelSize(*body), body->MinAllowablePixelSize())
                 : SkyStandIn::PixelSize(object);
 }
 

@@ -1,7 +1,5 @@
 #include <fmt/format.h>
 
-#include <filesystem>
-
 #include "engine/runtime/Application.h"
 #include "engine/runtime/Runtime.h"
 #include "sky/model/Objects.h"

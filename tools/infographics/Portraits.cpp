@@ -17,7 +17,6 @@
 namespace Corvane::Infographics {
 
 namespace fs = std::filesystem;
-using Engine::Vector3;
 
 namespace {
 

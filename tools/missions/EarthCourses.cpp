@@ -1,6 +1,5 @@
 // Flights that begin or end at the Earth and don't get far from it.
 
-#include <algorithm>
 #include <cmath>
 #include <numbers>
 

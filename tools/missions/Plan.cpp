@@ -1,7 +1,6 @@
 #include "tools/missions/Plan.h"
 
 #include <algorithm>
-#include <charconv>
 #include <cmath>
 #include <sstream>
 

@@ -17,8 +17,7 @@ using Astronomy::AstroConstants::KmPerAu;
 
 namespace {
 
-constexpr double FinestShare = 1e-4;   // of the distance to the nearest body …
-constexpr double LargestMiss = 1000;   // … but never more than this many km
+constexpr double LargestMiss = 1000;   // km, however far away the nearest body is
 constexpr double ShortestStep = 1e-4;  // days
 constexpr double LeastAngle = 0.01;    // a day; else a body at rest would never come round
 

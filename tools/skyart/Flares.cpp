@@ -1,6 +1,5 @@
 #include "tools/skyart/Flares.h"
 
-#include <algorithm>
 #include <cmath>
 #include <functional>
 #include <numbers>

@@ -84,13 +84,14 @@ struct Spot {
     float size;  // Radius of the ring, radians
 };
 
-/// Each region has a large spot in front, a smaller one behind it and crumbs in between.
+/// Each region has a large spot ahead, as the Sun turns, a smaller one behind it and crumbs in
+/// between.
 std::vector<Spot> Spots(const std::vector<ActiveRegion>& regions) {
     constexpr uint32_t Each = 7;
     std::vector<Spot> spots;
     for (uint32_t r = 0; r < regions.size(); ++r) {
         const Vector3& centre = regions[r].centre;
-        const Vector3 west = Vector3{-centre.z, 0, centre.x}.Normalized();
+        const Vector3 ahead = Vector3{-centre.z, 0, centre.x}.Normalized();
         for (uint32_t i = 0; i < Each; ++i) {
             const float along = i == 0   ? 0.8f
                                 : i == 1 ? -0.8f
@@ -101,7 +102,7 @@ std::vector<Spot> Spots(const std::vector<ActiveRegion>& regions) {
                                          : 0.04f + 0.08f * Maps::HashFraction(r, i, 3);
             const float size = regions[r].size;
             spots.push_back(
-                {(centre + west * (along * size) + Vector3::Up * (beside * size)).Normalized(),
+                {(centre + ahead * (along * size) + Vector3::Up * (beside * size)).Normalized(),
                  share * size});
         }
     }

@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <map>
 #include <regex>
-#include <set>
 
 #include "foundation/threads/Dispatcher.h"
 #include "sky/model/Constellation.h"

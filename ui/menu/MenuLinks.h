@@ -8,8 +8,8 @@
 
 namespace Corvane::Interface::Menu {
 
-/// What rows of the menu need of areas that come later. Their owners install the real functions
-/// each time the layer starts; its end brings these defaults back. Main thread.
+/// What rows of the menu need of areas that stand on `ui/`. Those install the real functions each
+/// time the layer starts; its end brings these defaults back. Main thread.
 struct MenuLinks {
     /// One of our other programs.
     struct App {

@@ -92,7 +92,6 @@ void Belt::OnCreate() {
     const auto& materials = renderer->OwnMaterials();
     pointMaterial = materials.at(0);
     stoneMaterial = materials.at(1);
-    pointMaterial->SetFloat("_PixelScale", Utils::PixelScale());
     MeanRadius = (MinRadius + MaxRadius) / 2;
     minRelative = (MinRadius - smallRadius) / (bigRadius - smallRadius);
     maxRelative = (MaxRadius - smallRadius) / (bigRadius - smallRadius);
@@ -171,6 +170,7 @@ void Belt::OnFrame() {
     const float p = Utils::NotRoundedPixelScale();
     const float alpha = std::clamp((pixels - 10 * p) / (5 * p), 0.f, 1.f);
     const double year = (Sky::ShownJD() - 2451545) / 365.25;
+    pointMaterial->SetFloat("_PixelScale", Utils::PixelScale());
     for (const auto& material : {pointMaterial, stoneMaterial}) {
         material->SetFloat("_MeanRadius", float(mean * AU));
         material->SetFloat("_rVariance", float((edges.outer - edges.inner) / 2 * AU));

@@ -31,34 +31,59 @@ std::optional<Vector3D> ZenithOf(SkyObject& object, double jd) {
     return static_cast<Sky::SolarObject&>(object).baseObject->GetEclipticPosition(jd).normalized();
 }
 
-/// A view past a spacecraft, turned until the edge of the world that it is at comes into it.
-Vector3D WithWorld(SkyObject& object, double jd, const Vector3D& forward) {
+/// A view past a spacecraft, turned until the edge of the world that looks largest from there comes
+/// into it.
+Vector3D WithWorld(const Sky::SolarObject& craft, double jd, const Vector3D& forward) {
     constexpr double EdgeOffCentre = 12 * MathLib::MathEx::Deg2Rad;
     constexpr double Dot = 1 * MathLib::MathEx::Deg2Rad;  // half as wide it isn't worth a turn
-    auto* craft = dynamic_cast<Sky::MissionSolarObject*>(&object);
-    if (!craft)
+    const Vector3D place = craft.baseObject->GetHeliocentricEclipticPosition(jd, false);
+    Vector3D toWorld;
+    double size = std::sin(Dot);
+    for (const Sky::SolarObject* world : Sky::Objects::Instance().solarObjects) {
+        const Vector3D way = world->baseObject->GetHeliocentricEclipticPosition(jd, false) - place;
+        if (const double its = world->baseObject->Radius / way.magnitude();
+            its > size && world != Sky::Objects::sun()) {
+            size = its;
+            toWorld = way;
+        }
+    }
+    const double toEdge = Vector3D::Angle(forward, toWorld) - std::asin(std::min(size, 1.0));
+    if (toWorld == Vector3D::zero || toEdge < EdgeOffCentre)
         return forward;
-    // Soon after its launch it goes round the Sun already.
-    Sky::BaseSolarObject* world = craft->baseObject->Parent(jd);
-    if (!world || world == Sky::Objects::sun()->baseObject.get())
-        world = Sky::Objects::earth()->baseObject.get();
-    const Vector3D way = world->GetHeliocentricEclipticPosition(jd, false) -
-                         craft->baseObject->GetHeliocentricEclipticPosition(jd, false);
-    const double halfWidth = std::asin(std::min(world->Radius / way.magnitude(), 1.0));
-    const double toEdge = Vector3D::Angle(forward, way) - halfWidth;
-    if (halfWidth < Dot || toEdge < EdgeOffCentre)
+    return QuaternionD::AngleAxis(toEdge - EdgeOffCentre, Vector3D::Cross(forward, toWorld)) *
+           forward;
+}
+
+/// The direction `forward`, turned no farther than until a third of a world's disc lies in
+/// daylight.
+Vector3D OverDay(const Sky::SolarObject& world, double jd, const Vector3D& forward) {
+    const double farthest = std::acos(-1.0 / 3);  // A third of the disc is lit.
+    // Comets have no place in the scene until somebody chooses them.
+    const Vector3D fromSun =
+        world.baseObject->GetHeliocentricEclipticPosition(jd, false).normalized();
+    if (Vector3D::Angle(fromSun, forward) <= farthest)
         return forward;
-    return QuaternionD::AngleAxis(toEdge - EdgeOffCentre, Vector3D::Cross(forward, way)) * forward;
+    Vector3D axis = Vector3D::Cross(fromSun, forward);
+    if (axis.sqrMagnitude() == 0)
+        axis = Vector3D::up;
+    return QuaternionD::AngleAxis(farthest, axis.normalized()) * fromSun;
 }
 
 }  // namespace
+
+Vector3D Turned(const SkyObject& object, double jd, const Vector3D& forward) {
+    if (const auto* craft = dynamic_cast<const Sky::MissionSolarObject*>(&object))
+        return WithWorld(*craft, jd, forward);
+    const auto* world = dynamic_cast<const Sky::SolarObject*>(&object);
+    return world && world != Sky::Objects::sun() ? OverDay(*world, jd, forward) : forward;
+}
 
 QuaternionD Of(SkyObject& object, double jd, double launchJD) {
     const QuaternionD rotation = GetLocalRotation(&object, jd);
     const Vector3D forward = rotation * Vector3D::forward, up = rotation * Vector3D::up;
     const std::optional<Vector3D> zenith = ZenithOf(object, launchJD);
     if (!zenith)
-        return ViewRotation(WithWorld(object, jd, (0.8 * forward - 0.2 * up).normalized()), up);
+        return ViewRotation(Turned(object, jd, (0.8 * forward - 0.2 * up).normalized()), up);
 
     // From above, whether it climbs, falls or flies along the ground
     const double climb = Vector3D::Dot(forward, *zenith);
@@ -66,24 +91,7 @@ QuaternionD Of(SkyObject& object, double jd, double launchJD) {
         return ViewRotation(-forward.normalized(), up.normalized());
     const Vector3D& course = climb < -FacesAway ? up : forward;
     const Vector3D ahead = (course - Vector3D::Dot(course, *zenith) * *zenith).normalized();
-    return ViewRotation(WithWorld(object, jd, (0.8 * ahead - 0.2 * *zenith).normalized()), *zenith);
-}
-
-Vector3D OverDay(SkyObject& object, double jd, const Vector3D& forward) {
-    const auto* world = dynamic_cast<Sky::SolarObject*>(&object);
-    if (!world || world == Sky::Objects::sun() ||
-        dynamic_cast<const Sky::MissionSolarObject*>(world))
-        return forward;
-    const double farthest = std::acos(-1.0 / 3);  // A third of the disc is lit.
-    // Comets have no place in the scene until somebody chooses them.
-    const Vector3D fromSun =
-        world->baseObject->GetHeliocentricEclipticPosition(jd, false).normalized();
-    if (Vector3D::Angle(fromSun, forward) <= farthest)
-        return forward;
-    Vector3D axis = Vector3D::Cross(fromSun, forward);
-    if (axis.sqrMagnitude() == 0)
-        axis = Vector3D::up;
-    return QuaternionD::AngleAxis(farthest, axis.normalized()) * fromSun;
+    return ViewRotation(Turned(object, jd, (0.8 * ahead - 0.2 * *zenith).normalized()), *zenith);
 }
 
 Vector3D DownOn(SkyObject& object, double jd, double launchJD) {

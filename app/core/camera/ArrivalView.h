@@ -23,8 +23,8 @@ constexpr double LandedTilt = -5 * MathLib::MathEx::Deg2Rad;
 /// at.
 MathLib::QuaternionD Of(Sky::SkyObject& object, double jd, double launchJD);
 /// The direction `forward`, turned no farther than until a third of a world's disc lies in
-/// daylight.
-MathLib::Vector3D OverDay(Sky::SkyObject& object, double jd, const MathLib::Vector3D& forward);
+/// daylight, or the world that a spacecraft is at comes into view.
+MathLib::Vector3D Turned(const Sky::SkyObject& object, double jd, const MathLib::Vector3D& forward);
 /// The direction straight down on it, from above.
 MathLib::Vector3D DownOn(Sky::SkyObject& object, double jd, double launchJD);
 

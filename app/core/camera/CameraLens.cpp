@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "engine/scene/Node.h"
+#include "foundation/numbers/MathEx.h"
 
 ENGINE_REGISTER(Corvane::Kelvara2::CameraLens, "CameraLens")
 
@@ -21,7 +22,7 @@ void CameraLens::Describe(Engine::ClassBuilder<CameraLens>& c) {
 }
 
 void CameraLens::UpdateFOV() {
-    Tangent = std::tan(MainCamera->FieldOfView() * 0.017453292f * 0.5f);
+    Tangent = std::tan(MainCamera->FieldOfView() * float(MathLib::MathEx::Deg2Rad) / 2);
     InverseTangent = 1 / Tangent;
     SetZNear(StartNear);
 }

@@ -379,7 +379,7 @@ bool CameraManager::LookPastSun(const SkyObject& object) {
     Vector3D axis = Vector3D::Cross(towards, relativePosition_);
     if (axis.sqrMagnitude() == 0)
         axis = Viewer().Up();
-    const QuaternionD turn = QuaternionD::AngleAxis(Step * (needed - angle), axis.normalized());
+    const QuaternionD turn = QuaternionD::AngleAxis(Step * (needed - angle), axis);
     relativePosition_ = (turn * relativePosition_).normalized();
     Viewer().SetPosition(object.position + relativePosition_ * zoom_.Distance);
     Viewer().SetRotation(turn * Viewer().Rotation());

@@ -172,8 +172,7 @@ void FocusRoute::FlyThrough(SkyObject& middle, SkyObject& end, double distance) 
     } else {
         const Vector3D forward = &end == at_ ? Direction(end, from_) : Direction(*at_, end);
         Trace("FlightAnimation 5");
-        Leg(*at_, end, distance,
-            ViewRotation(ArrivalView::OverDay(end, targetJD_, forward), -down));
+        Leg(*at_, end, distance, ViewRotation(ArrivalView::Turned(end, targetJD_, forward), -down));
     }
     at_ = &end;
 }
@@ -251,7 +250,7 @@ void FocusRoute::ArriveFromStars(SkyObject& via, float time) {
     SkyObject* parent = GetParent(&to_, targetJD_);
     if (!parent || !PreflightRequired(&to_, targetJD_, false)) {
         Leg(via, to_, distance_,
-            ViewRotation(ArrivalView::OverDay(to_, targetJD_, viewer_.Forward()), viewer_.Up()));
+            ViewRotation(ArrivalView::Turned(to_, targetJD_, viewer_.Forward()), viewer_.Up()));
         return;
     }
     Leg(via, *parent, Fill(*parent, ParentSize),

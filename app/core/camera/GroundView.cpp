@@ -89,8 +89,7 @@ QuaternionD KeepOutOfGround(SkyObject& craft, double jd, const Vector3D& directi
     if (axis.sqrMagnitude() == 0)
         axis = zenith.orthogonal();
     const double angle = std::acos(std::clamp(lowest, -1.0, 1.0));
-    return QuaternionD::FromToRotation(direction,
-                                       QuaternionD::AngleAxis(angle, axis.normalized()) * zenith);
+    return QuaternionD::FromToRotation(direction, QuaternionD::AngleAxis(angle, axis) * zenith);
 }
 
 }  // namespace Corvane::Kelvara2::GroundView

@@ -3,7 +3,7 @@
 
 namespace Corvane::Kelvara2 {
 
-/// Has its place in scenes, but nothing to do yet.
+/// Has its place in scenes, but nothing to do.
 class SoundFXProvider : public Engine::Component {
     ENGINE_CLASS(SoundFXProvider)
 };

@@ -3,13 +3,13 @@
 #include <fmt/format.h>
 
 #include <algorithm>
-#include <array>
 
 #include "app/core/camera/CameraManager.h"
 #include "app/core/scene/LinkedMission.h"
 #include "app/core/scene/SceneLinks.h"
 #include "app/core/scene/SkyCore.h"
 #include "app/core/selection/SelectionScript.h"
+#include "app/core/viewer/SkyObjectExtensions.h"
 #include "app/core/viewer/SkyViewerScript.h"
 #include "astronomy/motion/SatelliteBodyMath.h"
 #include "astronomy/time/TimeUtils.h"
@@ -149,7 +149,7 @@ SolarSceneObject* SolarScript::CreateSolarSceneObject(SolarObject& object) {
     if (!shown)
         throw Engine::NullReferenceError("SolarScript: the template has no SolarSceneObject");
     shown->Create(&object);
-    if (object.type() == SkyObjectType::Mission || object.type() == SkyObjectType::Satellite)
+    if (SkyObjectExtensions::IsSpacecraft(&object))
         node->SetName(node->Name() + "(" + object.name + ")");
     sceneObjects_.push_back(shown);
     return shown;

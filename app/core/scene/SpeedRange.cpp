@@ -6,7 +6,6 @@
 
 #include <algorithm>
 #include <cmath>
-#include <optional>
 
 #include "app/core/camera/CameraManager.h"
 #include "app/core/scene/SkyCore.h"

@@ -18,8 +18,8 @@ using Sky::SkyObject;
 
 namespace {
 
-/// The date nearest to `jd` at which there is more to see than a dot: a craft that climbs is none,
-/// nor is a lander that flies.
+/// The date nearest to `jd` at which there is more to see than a dot: craft that climb are only
+/// that, and so are landers that fly.
 double DateWithModel(const SkyObject* object, const DateLimits& limits, double jd) {
     constexpr double AfterBegin = 1e-4, Hour = 1 / 24.0;  // days
     const auto* craft = dynamic_cast<const Sky::MissionSolarObject*>(object);

@@ -4,6 +4,7 @@
 
 #include "app/core/startup/SplashFade.h"
 #include "engine/runtime/Screen.h"
+#include "engine/runtime/Time.h"
 #include "engine/scene/Node.h"
 
 namespace Corvane::Kelvara2::LoadingScreen {
@@ -33,12 +34,25 @@ void LoadingControl::FadeOut() {
         loadingCamera_->SetClear(Engine::ClearMode::DepthOnly);
     StepSplashFade(splashAlpha_);
     alpha = splashAlpha_;
+    HidePicture();
     if (splashAlpha_ > 0)
         return;
     if (loadingCamera_)
         loadingCamera_->GetNode()->SetActive(false);
     if (const Completion completion = std::exchange(hideCompletion_, nullptr))
         completion();
+}
+
+/// Fifty frames are many seconds on a slow computer: there the picture and the message are gone
+/// earlier than the control. At usual rates this changes nothing.
+void LoadingControl::HidePicture() {
+    constexpr float LongestStep = 0.1f;  // A single long frame must not swallow the fade.
+    timeToFade_ = std::max(0.0f, timeToFade_ - std::min(Engine::Time::Delta(), LongestStep));
+    if (splashAlpha_ <= 0)
+        return;
+    for (int i = 0; i < GetNode()->ChildCount(); ++i)
+        if (auto* picture = GetNode()->Child(i)->Get<Control>())
+            picture->alpha = std::min(1.0f, timeToFade_ / FadeTime / splashAlpha_);
 }
 
 void LoadingControl::Layout(Control* parent) {

@@ -20,13 +20,17 @@ public:
     void Layout(Control* parent) override;
 
 private:
+    static constexpr float FadeTime = 1;  // seconds
+
     void FadeOut();
+    void HidePicture();
 
     Engine::Ref<Engine::Camera> loadingCamera_;
     Engine::Ref<Interface::SpriteText> message_;
     Completion showCompletion_, hideCompletion_;
     bool alphaLaunch_ = false;
     float splashAlpha_ = 1;
+    float timeToFade_ = FadeTime;
 };
 
 }  // namespace Corvane::Kelvara2::LoadingScreen

@@ -1,7 +1,5 @@
 #include "app/core/state/LockObjectManager.h"
 
-#include <memory>
-
 #include "app/core/viewer/SkyObjectExtensions.h"
 #include "engine/runtime/Application.h"
 #include "engine/runtime/Screen.h"

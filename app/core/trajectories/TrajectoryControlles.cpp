@@ -1,7 +1,5 @@
 #include "app/core/trajectories/TrajectoryControlles.h"
 
-#include <algorithm>
-
 #include "app/core/camera/CameraManager.h"
 #include "app/core/scene/SceneLinks.h"
 #include "app/core/scene/SkyCore.h"

@@ -96,6 +96,11 @@ bool IsNearGround(SkyObject* object, double jd) {
     return parent && body.GetEclipticPosition(jd).magnitude() < parent->Radius + Near * body.Radius;
 }
 
+bool IsSpacecraft(const SkyObject* object) {
+    return object &&
+           (object->type() == SkyObjectType::Mission || object->type() == SkyObjectType::Satellite);
+}
+
 bool IsBeyondPlanets(const SkyObject* object) {
     return object &&
            (object->type() == SkyObjectType::Star || object->type() == SkyObjectType::DeepSpace);

@@ -33,6 +33,8 @@ bool IsSolarObjectAtLaunch(Sky::SkyObject* object, double jd);
 /// Whether it is a spacecraft so low over another body that a camera beside it could dig into it.
 bool IsNearGround(Sky::SkyObject* object, double jd);
 
+/// Something that flies because people built it, Earth satellites included.
+bool IsSpacecraft(const Sky::SkyObject* object);
 /// A star, galaxy, cluster or nebula: far outside of everything that belongs to the Sun.
 bool IsBeyondPlanets(const Sky::SkyObject* object);
 /// Nobody flies to a constellation: the camera looks at it from a free place.

@@ -90,6 +90,14 @@ SkyViewerScript::SkyViewerScript()
 }
 
 void SkyViewerScript::OnCreate() {
+    FitToScreen();
+    SMALL_ORBIT_SCREEN_ANGLE = std::numbers::pi / 3;
+    BIG_ORBIT_SCREEN_ANGLE = 89 * MathEx::Deg2Rad;
+    if (fadeScript_)
+        fadeScript_->SetEnabled(false);
+}
+
+void SkyViewerScript::FitToScreen() {
     const float scale = Utils::PixelScale();
     const auto side =
         static_cast<float>(std::min(Engine::Screen::Width(), Engine::Screen::Height()));
@@ -97,10 +105,6 @@ void SkyViewerScript::OnCreate() {
     BIG_ORBIT_SIZE = 100 * scale;
     SMALL_OBJECT_SIZE = 0.01f * side;
     BIG_OBJECT_SIZE = 0.1f * side;
-    SMALL_ORBIT_SCREEN_ANGLE = std::numbers::pi / 3;
-    BIG_ORBIT_SCREEN_ANGLE = 89 * MathEx::Deg2Rad;
-    if (fadeScript_)
-        fadeScript_->SetEnabled(false);
 }
 
 void SkyViewerScript::Init() {
@@ -112,6 +116,7 @@ void SkyViewerScript::Init() {
 }
 
 void SkyViewerScript::OnFrame() {
+    FitToScreen();
     SetUniversalFieldOfView(FieldOfView());
     cameraManager->lens.UpdateFOV();
 }

@@ -148,6 +148,7 @@ public:
 private:
     void OnUpdateSelection();
     SkyObject* ChooseTrackedObject() const;
+    void FitToScreen();
     void MoveStars() const;
     Engine::Routine ReappearAfterJump(int number);
     /// What is followed, and whatever else fills much of the picture.

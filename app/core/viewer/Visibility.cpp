@@ -61,10 +61,6 @@ bool Is(const SkyObject* object, SkyObjectType type, int id) {
     return object && object->id == id && object->type() == type;
 }
 
-bool IsSpacecraft(const SkyObject& object) {
-    return object.type() == SkyObjectType::Mission || object.type() == SkyObjectType::Satellite;
-}
-
 }  // namespace
 
 void Visibility::Invalidate() {
@@ -134,8 +130,8 @@ float Visibility::ComputePixelSize(SkyObject& object) {
         return 0;
 
     const float size = PixelsOf(SurfaceRadius(object) * body->modelRadius, distance);
-    const float least = body->MinAllowablePixelSize;
-    if (IsSpacecraft(object))
+    const float least = body->MinAllowablePixelSize();
+    if (SkyObjectExtensions::IsSpacecraft(&object))
         return size >= least && IsSelectedOrWas(object) ? size : least;
     if (size >= least)
         return size;

@@ -1,6 +1,5 @@
 #pragma once
 
-#include <array>
 #include <deque>
 #include <map>
 #include <optional>
@@ -14,11 +13,6 @@
 #include "engine/render/Camera.h"
 #include "foundation/numbers/Vector3D.h"
 #include "sky/model/SkyObjectType.h"
-
-namespace Corvane::Sky {
-class SolarObject;
-class Star;
-}  // namespace Corvane::Sky
 
 namespace Corvane::Kelvara2 {
 
@@ -106,7 +100,8 @@ private:
     Engine::Vector3 CalculateCaptionCenter(const Candidate& candidate) const;
     Engine::Vector3 CenterOf(SkyObject& object, const Vector3D& way) const;
     float AlphaAt(const Engine::Vector3& center) const;
-    Engine::Vector2 OffsetOf(SkyObject& object) const;
+    /// How far below an object its name stands, in pixels.
+    float OffsetOf(SkyObject& object) const;
     Vector3D SlowWorldToScreenPoint(const Vector3D& world) const;
     bool IsCloser(const Caption& c1, const Caption& c2) const;
     Caption* GetOrCreateCaption(SkyObject& object);
@@ -120,10 +115,7 @@ private:
     Engine::Ref<Engine::Template> captionText_;
     std::deque<Engine::Ref<Caption>> captionsPool_;
     std::vector<SkyObject*> starObjects_;  // the brightest first
-    std::array<Engine::Vector2, 12> offsetFloat_;
     Engine::Ref<SkyViewerScript> skyViewer_;
-    Engine::Vector2 offsetDirection_{0, 1};
-    Engine::Vector2 widthDirection_{-1, 0};
     std::map<Sky::SkyObjectType, int> shownByKind_;
     int linesAside_ = 0;   // by which the constellation's name has moved up
     float nearerFor_ = 0;  // seconds, for which there has been room nearer to its place

@@ -22,17 +22,7 @@ using Engine::Vector2;
 using MathLib::QuaternionD;
 using MathLib::Vector3D;
 using Sky::SkyObject;
-using Sky::SkyObjectType;
 using Sky::SolarObject;
-
-namespace {
-
-/// Spacecraft are full of holes, and small beside any name.
-bool IsSpacecraft(const SkyObject& object) {
-    return object.type() == SkyObjectType::Mission || object.type() == SkyObjectType::Satellite;
-}
-
-}  // namespace
 
 void NameCovers::Find(SkyViewerScript& viewer) {
     viewer_ = &viewer;
@@ -44,11 +34,13 @@ void NameCovers::Find(SkyViewerScript& viewer) {
 void NameCovers::FindBodies() {
     bodies_.clear();
     for (SolarObject* body : Sky::Objects::Instance().solarObjects)
-        if (viewer_->PixelSize(*body) > body->MinAllowablePixelSize &&
+        if (viewer_->PixelSize(*body) > body->MinAllowablePixelSize() &&
             (body->IsSelectable || body->IsMoon) && viewer_->IsVisible(*body))
             bodies_.push_back(CoverOf(*body));
     SkyObject* followed = viewer_->FollowObject();
-    if (followed && !IsSpacecraft(*followed) && viewer_->PixelSize(*followed) > 1 &&
+    // Spacecraft are full of holes, and small beside any name.
+    if (followed && !SkyObjectExtensions::IsSpacecraft(followed) &&
+        viewer_->PixelSize(*followed) > 1 &&
         std::ranges::find(bodies_, followed, &Cover::object) == bodies_.end())
         bodies_.push_back(CoverOf(*followed));
 }

@@ -102,8 +102,8 @@ public:
     virtual void SetVisibility(bool visible) = 0;
 };
 
-/// How areas that come later join the information panel. They install their parts each time the
-/// layer starts; its end empties this. Main thread.
+/// How other areas join the information panel. They install their parts each time the layer starts;
+/// its end empties this. Main thread.
 struct InfoPanelParts {
     /// The events that concern an object, in their order; without it there are none.
     std::function<std::vector<std::shared_ptr<CalendarEvent>>(Sky::IInfoObject& object)>

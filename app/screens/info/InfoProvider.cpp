@@ -7,7 +7,6 @@
 #include <sstream>
 #include <utility>
 
-#include "app/core/navigator/Navigator.h"
 #include "app/core/scene/IMainScreen.h"
 #include "app/core/scene/SceneLinks.h"
 #include "app/core/scene/SkyCore.h"
@@ -31,7 +30,6 @@
 #include "sky/model/IInfoObject.h"
 #include "sky/model/Objects.h"
 #include "sky/model/SolarObject.h"
-#include "sky/model/TimeManager.h"
 #include "sky/model/database/ObjectsDB.h"
 #include "sky/model/missions/MissionDataProvider.h"
 #include "sky/model/missions/MissionSolarObject.h"
@@ -271,8 +269,7 @@ void InfoProvider::UpdateFigures() {
     if (!kind)
         return;
     for (const std::string& key : ReadFigureKeys(*kind)) {
-        const auto value =
-            iObject_->GetValueForKey(key, Sky::ShownJD(), *Objects::sun(), *SkyCore::navigator);
+        const auto value = InfographicsProvider::LiveValue(*iObject_, key);
         if (!value || Sky::FormatUtils::IsUnknown(*value))
             continue;
         figuresKeys.push_back(key);

@@ -75,7 +75,7 @@ public:
     std::vector<InfographicsItemInfo> infographicsItemsInfo;
     std::vector<const Sky::MissionData*> objectMissions;
     std::vector<std::shared_ptr<CalendarEvent>> calendarEvents;
-    std::vector<std::string> facts;  // nobody writes any yet
+    std::vector<std::string> facts;  // No object of this program has any.
     /// Identifiers of the sections that have content, in their order.
     std::vector<std::string> availableItems;
 

@@ -42,6 +42,12 @@ bool InfographicsProvider::IsTemperature(const std::string& name) {
     return name == "TEMPERATURE";
 }
 
+std::optional<std::string> InfographicsProvider::LiveValue(IInfoObject& object,
+                                                           const std::string& name) {
+    Sky::FormatUtils::showMiles = States::isImperial;
+    return object.GetValueForKey(name, Sky::ShownJD(), *Sky::Objects::sun(), *SkyCore::navigator);
+}
+
 namespace {
 
 std::optional<std::string> Text(const std::string& key, const std::string& table) {
@@ -62,8 +68,7 @@ std::string UnitKey(const std::string& name) {
 std::string ValueOf(IInfoObject& object, const std::string& name) {
     if (const auto text = Text(UnitKey(name) + "_TAG_VALUE_" + object.tag(), "info"))
         return *text;
-    return object.GetValueForKey(name, Sky::ShownJD(), *Sky::Objects::sun(), *SkyCore::navigator)
-        .value_or("");
+    return InfographicsProvider::LiveValue(object, name).value_or("");
 }
 
 const std::string* Member(const Json& item, const char* name) {

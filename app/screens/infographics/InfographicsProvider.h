@@ -33,6 +33,9 @@ public:
                                const std::vector<std::string>& magnitudeNames, float pixelScale,
                                Completion completion);
 
+    /// What the object itself knows of a figure now, in the person's units.
+    static std::optional<std::string> LiveValue(Sky::IInfoObject& object, const std::string& name);
+
     // Figures that depend on the person's units, by their names.
     static bool CanBeImperial(const std::string& name);
     static bool IsTemperature(const std::string& name);

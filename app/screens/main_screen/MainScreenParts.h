@@ -67,8 +67,8 @@ public:
     virtual Engine::Event<Completion>* NowSelected() = 0;
 };
 
-/// How areas that come later join the main screen. They install their parts each time the layer
-/// starts; its end empties this.
+/// How other areas join the main screen. They install their parts each time the layer starts; its
+/// end empties this.
 struct MainScreenParts {
     /// By the panel's name, such as "SearchView": called once, when the panel has been loaded.
     std::map<std::string, std::function<void(InterfaceScript&, Interface::Panel&)>> PanelLoaded;

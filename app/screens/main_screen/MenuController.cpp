@@ -147,6 +147,10 @@ void MenuController::MakeSettings() {
         if (auto* effects = CamerasEffectsManager::Instance())
             effects->UpdateVisualEffectSupport();
     });
+    // Off as long as this computer is too slow for them, whatever was chosen.
+    booleans_["VisualEffects"].Getter = [] {
+        return States::isVisualEffects && FeatureAvailability::SupportHDRVisualEffects();
+    };
     AddSwitch("Sound", States::isSounds, "Sound Enabled");
     AddSwitch("Music", States::isMusic, "Music Enabled");
     AddSwitch("PlanetSound", States::isPlanetSounds, "Planet Sounds Enabled");

@@ -121,7 +121,8 @@ void NewsFeedProvider::MergeItems(Page page, const std::optional<NewsFeedItems>&
                          [held = target](const auto& item) { return !Holds(held, item); });
     std::erase_if(alone_, [this](const auto& item) { return Holds(row_, item); });
     if (page != Page::OfOneStory) {
-        FollowCursor(page, *newItems, markAsRead);
+        const bool isAnswer = markAsRead;
+        FollowCursor(page, *newItems, isAnswer);
         if (isLast)
             findMoreNews_ = nullptr;
     }
@@ -140,7 +141,8 @@ void NewsFeedProvider::MergeItems(Page page, const std::optional<NewsFeedItems>&
     ReportCount();
 }
 
-/// Without an answer the kept first page comes once more, and the next try asks for the same.
+/// Without an answer the kept first page comes once more, but not to be marked, and the next try
+/// asks for the same.
 void NewsFeedProvider::FollowCursor(Page page, const NewsFeedItems& newItems, bool isAnswer) {
     if (newItems.empty() || (page == Page::First ? hasNextPage_ : !isAnswer))
         return;

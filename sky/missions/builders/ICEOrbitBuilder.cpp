@@ -68,8 +68,8 @@ std::shared_ptr<DynamicEllipseBodyMath> TailOrbit(const OrbitBuilder::Body& eart
 std::shared_ptr<DynamicEllipseBodyMath> CometOrbit(const Vector3D& comet, const Vector3D& moon) {
     constexpr double ReturnJD = 2456880.2611111114, TurnedJD = 2463089;
     constexpr double Perihelion = 139126019.751;           // km
-    constexpr double TailKm = 7862;                        // behind the comet
     constexpr double PerihelionRadii = 21837.39126526448;  // the same
+    constexpr double TailKm = 7862;                        // behind the comet
     const double distance = comet.magnitude();
     const EllipticalOrbit ellipse(
         Perihelion, (distance - PerihelionRadii) / (distance + PerihelionRadii),

@@ -57,7 +57,6 @@ double BodyRadiusKm(int32_t id) {
 MissionSolarObject::MissionSolarObject(int32_t id, const std::string& name,
                                        std::shared_ptr<BaseSolarObject> baseObject)
     : SolarObject(id, SkyObjectType::Mission, name, std::move(baseObject), false) {
-    MinAllowablePixelSize = 8 * Utils::PixelScale();
     if (id == OsirisRex || id == Hayabusa2)
         modelRadius = 0.01f;
 }
@@ -235,6 +234,10 @@ std::string MissionSolarObject::IconName() {
     const SolarOrbit& orbit = baseObject->OrbitByJD(ShownJD());
     const std::string model = ObjectsDB::MissionModelTag(id, orbit).value_or("");
     return "Missions/" + (model.empty() ? tag() : model);
+}
+
+float MissionSolarObject::MinAllowablePixelSize() const {
+    return 8 * Utils::PixelScale();
 }
 
 bool MissionSolarObject::IsStationaryMission() const {

@@ -62,6 +62,7 @@ public:
     Engine::Ref<Engine::Texture2D> Icon() override;
     std::string IconName() override;
     bool IsStationaryMission() const override;
+    float MinAllowablePixelSize() const override;
     /// Whether it has a model on this piece of its flight, and isn't only a dot.
     bool HasModelOn(const SolarOrbit& piece) const;
     std::optional<std::string> GetFiguresKind() override { return "mission"; }

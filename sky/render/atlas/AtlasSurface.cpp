@@ -1,7 +1,6 @@
 #include "sky/render/atlas/AtlasSurface.h"
 
 #include <algorithm>
-#include <set>
 
 #include "engine/core/Text.h"
 #include "engine/runtime/Screen.h"

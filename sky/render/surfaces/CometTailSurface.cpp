@@ -77,7 +77,7 @@ double CometTailSurface::TailLength(double distance) const {
     const double least =
         LeastLength * 2 *
         SkyUtils::RadiusByPixelSize(viewer.UniversalHeight(), viewer.UniversalTan(), away,
-                                    solarObject()->MinAllowablePixelSize);
+                                    solarObject()->MinAllowablePixelSize());
     return std::max(std::min(scaleDistanceKoef * length * AU * zoom, distance / 2), least) *
            Activity(distance) * opacity;
 }

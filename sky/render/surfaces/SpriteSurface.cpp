@@ -25,8 +25,8 @@ void SpriteSurface::OnFrame() {
 void SpriteSurface::UpdateMaterial() {
     const auto material = meshRenderer->OwnMaterial();
     SolarObject& object = *solarObject();
-    material->SetFloat("_Scale",
-                       object.MinAllowablePixelSize / static_cast<float>(Engine::Screen::Height()));
+    material->SetFloat(
+        "_Scale", object.MinAllowablePixelSize() / static_cast<float>(Engine::Screen::Height()));
     Engine::Color color = mainColor;
     color.a *= opacity * object.ExternalAlpha();
     material->SetColor("_Color", color);
@@ -37,7 +37,8 @@ void SpriteSurface::OnWillRender(Engine::Camera& camera) {
         return;
     const float height =
         Utils::NotRoundedPixelScale(Utils::BigScale) * static_cast<float>(camera.PixelHeight());
-    meshRenderer->OwnMaterial()->SetFloat("_Scale", solarObject()->MinAllowablePixelSize / height);
+    meshRenderer->OwnMaterial()->SetFloat("_Scale",
+                                          solarObject()->MinAllowablePixelSize() / height);
 }
 
 void SpriteSurface::OnTransparentSorted(const BaseBody::TransparentOrderInfo& info) {

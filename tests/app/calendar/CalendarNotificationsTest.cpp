@@ -17,7 +17,6 @@ namespace Corvane::Kelvara2 {
 namespace {
 
 using testing::ElementsAre;
-using testing::IsEmpty;
 
 constexpr const char* Opposition = "9B7EF054-1CB8-E3C1-83B5-DD73100EF880";
 constexpr const char* Conjunction = "42A43680-72F3-C465-8032-FC1940762696";

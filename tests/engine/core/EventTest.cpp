@@ -2,8 +2,6 @@
 
 #include <gtest/gtest.h>
 
-#include <optional>
-
 using namespace Engine;
 
 TEST(Event, CallsHandlersInOrderOfSubscription) {

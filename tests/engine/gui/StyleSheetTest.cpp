@@ -1,5 +1,6 @@
 #include "engine/gui/StyleSheet.h"
 
+#include <fmt/format.h>
 #include <gtest/gtest.h>
 
 #include "tests/support/Repeated.h"
@@ -27,10 +28,14 @@ TEST(StyleSheet, PutsTheValuesOfVariablesIn) {
 }
 
 TEST(StyleSheet, LeavesOutWhatTakesAllMemory) {
+    std::string powers = "--0:;";  // Each names the one before thirty times.
+    for (int i = 1; i < 8; ++i)
+        powers += fmt::format("--{}:{};", i, Repeated(30, fmt::format("var(--{})", i - 1)));
     const std::pair<std::string, std::string> cases[] = {
         {Repeated(10'000, "@media screen{"), ""},
         {"a{color:" + Repeated(10'000, "("), ""},
         {Repeated(500'000, "b{}"), ""},
+        {powers + "a{color:var(--7)}", ";;;;;;;;a{}"},
         {Repeated(10'000, "a ") + "{color:red}b{color:blue}", "{color:red}b{color:blue}"},
         {Repeated(10'000, "a,") + "b{color:red}", Repeated(10'000, "a,") + "b{color:red}"},
     };

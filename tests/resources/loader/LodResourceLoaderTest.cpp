@@ -75,6 +75,18 @@ void main() {})");
         StepUntil([&] { return work->IsCompleted(); });
         return work->LoadedResource();
     }
+    /// A node that shows "Planets/Ball".
+    static LodResourceLoaderObject* AddBall(bool separately) {
+        Engine::Node* node = Engine::Node::Create("Ball");
+        auto* shown = node->Add<LodResourceLoaderObject>();
+        shown->meshFilter = node->Add<Engine::MeshFilter>();
+        shown->meshRenderer = node->Add<Engine::MeshRenderer>();
+        shown->shaders = {"Test/Globe"};
+        shown->meshPath = shown->texturesPath = "Planets/Ball";
+        shown->meshType = shown->texturesType = Packaged;
+        shown->meshAndMaterialAreNotSynced = separately;
+        return shown;
+    }
 
     /// Then what local files bring arrives in the next frame, however busy the machine is.
     static Engine::Options FixedFrameTime() {
@@ -265,14 +277,7 @@ TEST_F(LodResourceLoaderTest, WhatANodeShowsNeverGetsPoorer) {
         PackTexture(std::string("Planets/Main/") + name);
     }
     for (const bool separately : {true, false}) {
-        Engine::Node* node = Engine::Node::Create("Ball");
-        auto* shown = node->Add<LodResourceLoaderObject>();
-        shown->meshFilter = node->Add<Engine::MeshFilter>();
-        shown->meshRenderer = node->Add<Engine::MeshRenderer>();
-        shown->shaders = {"Test/Globe"};
-        shown->meshPath = shown->texturesPath = "Planets/Ball";
-        shown->meshType = shown->texturesType = Packaged;
-        shown->meshAndMaterialAreNotSynced = separately;
+        LodResourceLoaderObject* shown = AddBall(separately);
         int wanted = 0;
         std::vector<int> completed;
         shown->NeededLOD = [&] { return wanted; };
@@ -315,7 +320,7 @@ TEST_F(LodResourceLoaderTest, WhatANodeShowsNeverGetsPoorer) {
         shown->isAutoLoad = false;
         shown->UnloadResources();
         EXPECT_FALSE(shown->IsReady());
-        Engine::DestroyNow(node);
+        Engine::DestroyNow(shown->GetNode());
         Step(6);
         EXPECT_FALSE(LodResourceCache::HasResource({"Planets/Ball", 3, ResourceKind::Mesh}));
     }
@@ -334,21 +339,14 @@ TEST_F(LodResourceLoaderTest, WhatSomebodyFliesToOvertakesTheQueue) {
             Loader().EnqueueLoadMeshAsync(
                 fmt::format("Sky/Figure{}", separately ? i : Others + i), {},
                 [&](const MeshHandle&) { ++loaded; }, Packaged);
-        Engine::Node* node = Engine::Node::Create("Ball");
-        auto* shown = node->Add<LodResourceLoaderObject>();
-        shown->meshFilter = node->Add<Engine::MeshFilter>();
-        shown->meshRenderer = node->Add<Engine::MeshRenderer>();
-        shown->shaders = {"Test/Globe"};
-        shown->meshPath = shown->texturesPath = "Planets/Ball";
-        shown->meshType = shown->texturesType = Packaged;
-        shown->meshAndMaterialAreNotSynced = separately;
+        LodResourceLoaderObject* shown = AddBall(separately);
         shown->NeededLOD = [] { return 0; };
         shown->isAwaited = true;
         shown->LoadResources();
         ASSERT_TRUE(StepUntil([&] { return shown->IsReady(); }));
         EXPECT_LT(loaded, Others) << "separately: " << separately;
         ASSERT_TRUE(StepUntil([&] { return loaded == Others; }));
-        Engine::DestroyNow(node);
+        Engine::DestroyNow(shown->GetNode());
     }
 }
 

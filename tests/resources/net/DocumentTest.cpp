@@ -9,7 +9,6 @@
 using namespace Corvane::Network;
 using DownloadFile::DownloadStatus;
 using Engine::Files::Read;
-using Engine::Files::TryRead;
 using Engine::Files::WriteAtomically;
 
 namespace {

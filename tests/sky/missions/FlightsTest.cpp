@@ -15,7 +15,6 @@ using namespace Corvane;
 using namespace Corvane::Sky;
 using Astronomy::ParseDate;
 using MathLib::Vector3D;
-using testing::ElementsAre;
 
 namespace {
 

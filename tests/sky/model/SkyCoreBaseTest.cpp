@@ -7,7 +7,6 @@
 #include "tests/sky/model/SkyInTest.h"
 
 using namespace Corvane::Sky;
-using Corvane::MathLib::QuaternionD;
 using Corvane::MathLib::Vector3D;
 using Engine::Matrix4x4;
 

@@ -274,7 +274,7 @@ TEST_F(BodiesTest, StaysInSightBetweenPointAndSurface) {
     SolarObject& mars = Body("Mars");
     const Vector3D fromSun = Standpoint::Towards(mars, JD, *Objects::sun());
     scene.emplace(mars, JD);
-    const double limit = scene->DistanceToFill(mars.MinAllowablePixelSize / 360.0);
+    const double limit = scene->DistanceToFill(mars.MinAllowablePixelSize() / 360.0);
     scene->LookFrom(fromSun, limit * 0.9);
     ASSERT_TRUE(scene->Prepare());
     int surfaces = 0, points = 0;

@@ -144,6 +144,32 @@ std::string MakeAnchor(const Pattern::Match& link) {
     return anchor + ">" + (link.groups[2].empty() ? address : std::string(link.groups[2])) + "</a>";
 }
 
+/// One kind of mark or both, with the text up to the next one where there is one; groups: 1 mark,
+/// 3 text.
+Pattern MakeBoldPattern(const std::string& marks) {
+    return Pattern("(" + marks + R"()(?=\S)((.+?[*_]*)(?<=\S)\1)?)", Pattern::SingleLine);
+}
+
+std::string WithBold(const std::string& text) {
+    static const Pattern both = MakeBoldPattern(R"(\*\*|__)"), stars = MakeBoldPattern(R"(\*\*)"),
+                         lines = MakeBoldPattern("__");
+    const Pattern* marks = &both;
+    std::string result;
+    size_t done = 0;
+    while (const auto match = marks ? marks->Find(text, done) : std::nullopt) {
+        result.append(text, done, match->begin - done);
+        done = match->end;
+        if (!match->groups[3].empty()) {
+            result += "<b>" + std::string(match->groups[3]) + "</b>";
+            continue;
+        }
+        // Later ones of its kind have no end either: looking for it each time can take minutes.
+        result += match->groups[1];
+        marks = marks != &both ? nullptr : match->groups[1] == "__" ? &stars : &lines;
+    }
+    return result.append(text, done);
+}
+
 }  // namespace
 
 BlockList NormalizeParser::Parse(BlockPtr block) const {
@@ -219,10 +245,7 @@ BlockList LinkParser::Parse(BlockPtr block) const {
 }
 
 BlockList BoldParser::Parse(BlockPtr block) const {
-    static const Pattern bold(R"((\*\*|__)(?=\S)(.+?[*_]*)(?<=\S)\1)", Pattern::SingleLine);
-    block->ReplaceText(bold.Replace(block->Text(), [](const Pattern::Match& match) {
-        return "<b>" + std::string(match.groups[2]) + "</b>";
-    }));
+    block->ReplaceText(WithBold(block->Text()));
     return Just(std::move(block));
 }
 

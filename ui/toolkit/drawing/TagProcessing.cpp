@@ -1,7 +1,5 @@
 #include "ui/toolkit/drawing/TagProcessing.h"
 
-#include <optional>
-
 #include "engine/text/CodePoints.h"
 
 namespace Corvane::Interface {

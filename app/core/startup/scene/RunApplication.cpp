@@ -1,7 +1,5 @@
 #include "app/core/startup/scene/RunApplication.h"
 
-#include <algorithm>
-
 #include "app/core/startup/StartFailure.h"
 #include "engine/assets/Scenes.h"
 #include "engine/core/Log.h"

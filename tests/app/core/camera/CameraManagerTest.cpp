@@ -364,6 +364,32 @@ TEST(CameraManager, SeesLowSpacecraftFromAbove) {
     }
 }
 
+TEST(CameraManager, SeesTheWorldThatASpacecraftLeavesOrPasses) {
+    SceneInTest scene;
+    scene.Open();
+    scene.Camera().NoAnimation = true;
+    SkyViewerScript& viewer = scene.Viewer();
+    const struct {
+        const char *craft, *date, *world;
+    } cases[] = {{"Akatsuki", "2010-05-21T00:30", "Earth"},
+                 {"Dawn", "2007-09-27T14:00", "Earth"},
+                 {"Gaia", "2013-12-19T11:30", "Earth"},
+                 {"Voyager 1", "1979-03-05T12:05", "Jupiter"},
+                 {"Voyager 2", "1989-08-25T03:56", "Neptune"},
+                 {"New Horizons", "2015-07-14T11:50", "Pluto"}};
+    for (const auto& [name, date, world] : cases) {
+        Sky::SolarObject& body = scene.Body(world);
+        scene.Select("Sun");
+        scene.Frames(2);
+        KelvaraTimeManager::Instance().SetJD(Astronomy::ParseDate(date));
+        scene.Selection().SetSelectedObject(Sky::Objects::Instance().MissionByName(name));
+        scene.Frames(3);
+        const Vector3D way = body.position - viewer.Position();
+        const double halfWidth = std::asin(viewer.SurfaceRadius(body) / way.magnitude());
+        EXPECT_LT((Vector3D::Angle(viewer.Forward(), way) - halfWidth) * 57.3, 15) << name;
+    }
+}
+
 TEST(CameraManager, ArrivesUprightBesideWhatFliesRoundAPlanet) {
     SceneInTest scene;
     scene.Open();

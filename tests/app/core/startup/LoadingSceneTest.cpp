@@ -60,6 +60,24 @@ TEST(LoadingScene, GivesWayToTheMainScene) {
     EXPECT_EQ(ServiceInitializer::Instance<ShortcutInitializer>(), shortcuts);
 }
 
+TEST(LoadingScene, LeavesTheSkyFreeAfterASecondOnSlowComputers) {
+    Engine::Options slow = Fixed();
+    slow.frameTime = 0.1;
+    Engine::Runtime runtime(slow);
+    ASSERT_TRUE(Engine::Scenes::Load("Loading"));
+    const auto alpha = [](const char* node) {
+        return Engine::Node::FindGlobal(node)->Get<Corvane::Interface::Control>()->alpha;
+    };
+    ASSERT_TRUE(StepUntil(runtime, 100, [&] { return alpha("LoadingControl") < 1; }));
+    for (int i = 0; i < 4; ++i)
+        runtime.Step();
+    EXPECT_GT(alpha("LoadingControl/Splash"), 0.3f);
+    for (int i = 0; i < 6; ++i)
+        runtime.Step();
+    EXPECT_EQ(alpha("LoadingControl/Splash"), 0);
+    EXPECT_EQ(alpha("LoadingControl/Message"), 0);
+}
+
 TEST(LoadingScene, SaysInTheWindowThatTheCatalogueIsMissing) {
     const TemporaryFolder folder;
     Engine::Runtime runtime(Fixed());

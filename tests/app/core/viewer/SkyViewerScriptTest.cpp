@@ -5,6 +5,7 @@
 #include "app/core/state/States.h"
 #include "app/core/viewer/SkyObjectExtensions.h"
 #include "engine/core/Log.h"
+#include "engine/runtime/Screen.h"
 #include "sky/model/missions/MissionSolarObject.h"
 #include "tests/app/core/SceneInTest.h"
 
@@ -171,6 +172,20 @@ TEST(SkyViewerScript, ShowsNoSpacecraftFromAnotherStar) {
         scene.Selection().SetSelectedObject(find(from));
         scene.Frames(3);
         EXPECT_EQ(scene.Viewer().IsVisible(*find("Pioneer 10")), isSeen) << from;
+    }
+}
+
+TEST(SkyViewerScript, PointsGrowWithTheWindow) {
+    SceneInTest scene;
+    scene.Open();
+    for (const char* name : {"Mars", "M13"}) {
+        const auto sizeAt = [&](int height) {
+            Engine::Screen::SetSize(height * 16 / 9, height);
+            scene.Frames(2);
+            return scene.Viewer().PixelSize(*Sky::Objects::Instance().SkyObjectByAnyName(name));
+        };
+        const float before = sizeAt(720);
+        EXPECT_GT(sizeAt(1440), 1.6f * before) << name;
     }
 }
 

@@ -8,13 +8,12 @@
 #include "app/core/state/States.h"
 #include "app/core/time/KelvaraTimeManager.h"
 #include "engine/runtime/DeviceProfile.h"
+#include "engine/runtime/Screen.h"
 #include "engine/scene/Node.h"
 #include "sky/model/StaticObject.h"
 #include "sky/model/missions/MissionSolarObject.h"
 #include "sky/render/bodies/SolarSceneObject.h"
 #include "tests/app/core/SceneInTest.h"
-
-using testing::ElementsAre;
 
 namespace Corvane::Kelvara2 {
 namespace {
@@ -319,6 +318,22 @@ TEST(CaptionsScript, SatellitesThatRaceRoundTheEarthHaveNoNames) {
             EXPECT_GT(named, 3);
         else
             EXPECT_LE(named, 2) << "far out they are slow enough";
+    }
+}
+
+TEST(CaptionsScript, NamesOfStarsStandTenPointsBelowThemInWindowsOfAllSizes) {
+    NamesInTest scene;
+    for (const int height : {720, 1440}) {
+        Engine::Screen::SetSize(height * 16 / 9, height);
+        scene.Frames(100);
+        ASSERT_GT(scene.Count(Sky::SkyObjectType::Star), 0) << height;
+        for (const auto& [object, text] : scene.names->Labels())
+            if (object->type() == Sky::SkyObjectType::Star) {
+                const Vector3D way = object->position - scene.Viewer().Position();
+                const double star = scene.Viewer().WorldToScreenCenteredPoint(way).y;
+                const double name = text.As<Caption>()->center.y - height / 2.0;
+                EXPECT_NEAR((star - name) / text->PixelScale(), 10, 0.1) << height;
+            }
     }
 }
 

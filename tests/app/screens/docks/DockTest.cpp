@@ -9,7 +9,6 @@
 #include "engine/scene/Node.h"
 
 using namespace Engine;
-using Corvane::Interface::anchor;
 using testing::ElementsAre;
 using testing::FloatNear;
 using testing::Pointwise;

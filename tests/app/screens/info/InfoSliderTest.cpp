@@ -8,7 +8,6 @@
 namespace Corvane::Kelvara2 {
 namespace {
 
-using testing::ElementsAre;
 using enum InfoSlider::Event;
 
 constexpr float Length = 400, Strip = InfoSlider::ButtonStrip;

@@ -18,7 +18,6 @@ namespace {
 using Interface::anchor;
 using Interface::Control;
 using testing::ElementsAre;
-using testing::IsEmpty;
 
 /// A list that fills a screen so wide.
 template <class List>

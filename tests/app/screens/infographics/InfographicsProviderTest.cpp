@@ -236,7 +236,7 @@ TEST(InfographicsItems, ComeFromTheObjectsListInThePersonsWordsAndUnits) {
     SkyCore::navigator = nullptr;
 }
 
-/// All that the program ships: who has chosen miles reads of no kilogram, and nobody reads "-"
+/// All that the program ships: who has chosen miles reads of no kilometre or kilogram, and nobody reads "-"
 /// or that the Moon is 0 au away.
 TEST(InfographicsItems, OfAllObjectsAreKnownAndInThePersonsUnits) {
     const SceneInTest scene;
@@ -250,6 +250,8 @@ TEST(InfographicsItems, OfAllObjectsAreKnownAndInThePersonsUnits) {
                 continue;
             spacecraft += dynamic_cast<Sky::MissionSolarObject*>(body) != nullptr;
             for (const auto& [name, metric] : {std::pair("SIZE", "\u00A0m"),
+                                               {"ELEV", "km"},
+                                               {"RADIUS", "km"},
                                                {"LAUNCH_MASS", "\u00A0kg"},
                                                {"MASS", "\u00A0kg"}}) {
                 const auto item = std::ranges::find(*items, name, &InfographicsItemInfo::Name);

@@ -23,7 +23,6 @@ namespace {
 constexpr const char* SearchButton = "MainSafeZone/SearchButton";
 constexpr const char* CalendarButton = "MainSafeZone/NowButton";
 constexpr const char* Clock = "MainSafeZone/TextClock";
-constexpr const char* Speed = "MainSafeZone/SpeedControl";
 constexpr const char* MenuButton = "TopBar/Row/MenuButton";
 constexpr const char* InfoButton = "TopBar/Row/InfoButton";
 constexpr const char* OrreryButton = "TopBar/Row/OrreryButton";

@@ -3,8 +3,10 @@
 #include <fstream>
 
 #include "app/core/state/States.h"
+#include "app/screens/main_screen/MenuController.h"
 #include "engine/core/Json.h"
 #include "engine/runtime/Application.h"
+#include "engine/runtime/DeviceProfile.h"
 #include "engine/runtime/Preferences.h"
 #include "engine/runtime/Settings.h"
 #include "tests/app/screens/main_screen/MainScreenInTest.h"
@@ -16,7 +18,6 @@
 namespace Corvane::Kelvara2 {
 namespace {
 
-using Interface::Menu::IMenuItem;
 using Interface::Menu::NewMenuList;
 using Interface::Menu::NewMenuView;
 
@@ -102,6 +103,15 @@ TEST(MenuScreen, LightEffectsComeBackAfterAStartOnASlowDevice) {
         EXPECT_EQ(States::isVisualEffects, quality == 8);
     }
     Engine::Preferences::DeleteAll();
+}
+
+TEST(MenuScreen, LightEffectsReadOffWhileTheComputerIsTooSlowForThem) {
+    MenuInTest scene;
+    auto& menu = *scene.Menu().GetNode()->Get<MenuController>();
+    EXPECT_TRUE(menu.GetBoolean("VisualEffects"));
+    Engine::DeviceProfile::Current().quality = 2;
+    EXPECT_FALSE(menu.GetBoolean("VisualEffects"));
+    EXPECT_TRUE(States::isVisualEffects) << "the choice stays";
 }
 
 TEST(MenuScreen, EachRowLeadsSomewhere) {

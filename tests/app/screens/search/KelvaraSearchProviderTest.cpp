@@ -26,7 +26,6 @@ using testing::Not;
 namespace Corvane::Kelvara2 {
 namespace {
 
-using Interface::SearchItem;
 using Interface::SearchRow;
 using Interface::SearchRows;
 using Interface::SearchTab;

@@ -163,7 +163,7 @@ TEST_F(Interstitials, AreAnnouncedOnAPanelThatClosesByItself) {
     panel->Open();
     runtime_->Step();
     const auto texts = panel->GetNode()->GetAllInChildren<Corvane::Interface::SpriteText>(true);
-    EXPECT_EQ(texts.front()->Text(), "An advert follows in 1 seconds");
+    EXPECT_EQ(texts.front()->Text(), "An advert follows in 1 s");
     panel->OnBackButtonPressed();
     EXPECT_FALSE(panel->IsClosing());
     EXPECT_TRUE(StepUntil([&] { return isOver; }));

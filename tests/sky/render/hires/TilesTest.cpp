@@ -18,7 +18,6 @@
 namespace Corvane::Sky::HiRes {
 namespace {
 
-using Engine::Vector3;
 using MathLib::QuaternionD;
 using MathLib::Vector3D;
 

@@ -4,6 +4,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/core/Log.h"
+#include "tests/support/Repeated.h"
 
 using namespace Corvane::Markdown;
 
@@ -47,6 +48,7 @@ TEST(MarkdownParser, TurnsTextsIntoBlocks) {
         {"[at https://a.example](b)", "text:<a href=\"b\">at https://a.example</a>"},
         {"[a [b] c](d) and [no link]", "text:<a href=\"d\">a [b] c</a> and [no link]"},
         {"**very** __old__ ** not ** **open", "text:<b>very</b> <b>old</b> ** not ** **open"},
+        {"**open ***a** __b__ __c", "text:<b>open *</b>a** <b>b</b> __c"},
     };
     for (const auto& [text, expected] : cases)
         EXPECT_EQ(Told(text), expected) << text;
@@ -57,6 +59,8 @@ TEST(MarkdownParser, GivesUpOnHostileTextsAndKeepsThem) {
     const std::string brackets(5000, '['), stars = "**" + std::string(20'000, '*');
     EXPECT_EQ(Told(brackets), "text:" + brackets);
     EXPECT_FALSE(Told(stars).empty());
+    const std::string open = Repeated(12'000, "**open ");
+    EXPECT_EQ(Told(open + "__bold__ __open"), "text:" + open + "<b>bold</b> __open");
     EXPECT_EQ(Told("broken \xff [a](b)"), "text:broken \xff [a](b)");
     EXPECT_TRUE(log.Contains(Engine::LogLevel::Warning, "without its markup"));
 }
