@@ -65,9 +65,19 @@ vec3 BumpedNormal() {
     return normalize(t * relief.x + cross(n, t) * tangent.w * relief.y + n * relief.z);
 }
 
+// Where the ground points that day and night go by.
+vec3 PlainNormal() {
+#ifdef LUMPY
+    // A hollow by day isn't night yet.
+    return normalize(normalize(normal) + 1.5 * normalize(place));
+#else
+    return normalize(normal);
+#endif
+}
+
 // Cosine between the relief and the Sun. Behind the edge of night only high rims still catch light.
 float TowardsSun(vec3 relief) {
-    float smoothly = dot(normalize(normal), _LightDir.xyz);
+    float smoothly = dot(PlainNormal(), _LightDir.xyz);
     return min(dot(relief, _LightDir.xyz), 0.2 + 1.5 * smoothly);
 }
 float TowardsSun() {
@@ -77,7 +87,7 @@ float TowardsSun() {
 #include "Sky/BareGround.glsl"
 float TowardsSunOnRock() {
     vec3 relief = BumpedNormal();
-    return SunOnRock(TowardsSun(relief), relief, normalize(normal), normalize(CameraPositionInObject - place),
+    return SunOnRock(TowardsSun(relief), relief, PlainNormal(), normalize(CameraPositionInObject - place),
                      vec2(-0.03, 0.15));
 }
 
