@@ -15,7 +15,7 @@ namespace {
 /// JPEG keeps brightness, blue and red: of a relief what its slopes have in common, next to
 /// nothing, and how they differ. Gentle hills are long waves, and a low Sun shows them: those stay
 /// fine, or the ground falls into squares.
-void SuitRelief(jpeg_compress_struct& job, int quality, bool isFine) {
+void SuitRelief(jpeg_compress_struct& job, int quality) {
     constexpr double Finest = 5, Coarsest = 40, Shortest = 6;
     unsigned steps[DCTSIZE2];
     for (int i = 0; i < DCTSIZE2; ++i) {
@@ -25,8 +25,6 @@ void SuitRelief(jpeg_compress_struct& job, int quality, bool isFine) {
     jpeg_add_quant_table(&job, 0, steps, jpeg_quality_scaling(quality), TRUE);
     for (int part = 0; part < 3; ++part)
         job.comp_info[part].quant_tbl_no = 0;
-    if (isFine)
-        job.comp_info[2].h_samp_factor = job.comp_info[2].v_samp_factor = 2;
 }
 
 std::string Encode(const Picture& picture, int quality, JpegKind kind, bool isProgressive) {
@@ -46,8 +44,8 @@ std::string Encode(const Picture& picture, int quality, JpegKind kind, bool isPr
     job.optimize_coding = TRUE;
     if (isProgressive)
         jpeg_simple_progression(&job);
-    if (kind == JpegKind::Relief || kind == JpegKind::FineRelief)
-        SuitRelief(job, quality, kind == JpegKind::FineRelief);
+    if (kind == JpegKind::Relief)
+        SuitRelief(job, quality);
     if (kind == JpegKind::Even)
         job.comp_info[0].h_samp_factor = job.comp_info[0].v_samp_factor = 1;
 

@@ -10,8 +10,7 @@ namespace Corvane::Maps {
 enum class JpegKind {
     Colours,  // Kept half as sharp as the brightness
     Even,     // All three parts are as sharp as each other.
-    Relief,   // Red and green are slopes; where they differ they are half as sharp.
-    FineRelief
+    Relief    // Red and green are slopes; how they differ is kept half as sharp.
 };
 
 /// The bytes of a JPEG file.

@@ -15,7 +15,7 @@ struct TileKind {
     Picture map;       // of the whole globe, longitude 0 in the middle
     int finestLevel;
     int quality;  // of the JPEG files
-    JpegKind kind;
+    JpegKind jpeg;
 };
 
 /// Files by their path within a pack: "xp/_MainTex/4_6_0.jpeg".

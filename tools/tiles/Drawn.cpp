@@ -45,7 +45,7 @@ std::vector<TileKind> DrawnMaps(const std::string& world, int finestLevel) {
         {"_MainTex", std::move(colours), finestLevel, ColourQuality, JpegKind::Colours});
     if (description.value("solid", true))
         kinds.push_back({"_BumpTex", ReliefOf(heights, Number(description, "relief", 3)),
-                         finestLevel, 30, JpegKind::FineRelief});
+                         finestLevel, ReliefQuality, JpegKind::Even});
     return kinds;
 }
 
