@@ -183,8 +183,12 @@ private:
                 AddFlyby(**body, middle);
         }
         for (const Missions::Plan* plan : plans_)
-            for (const Missions::BarRow* row : plan->FindAll("moon"))
+            for (const Missions::BarRow* row : plan->FindAll("moon")) {
                 AddFlyby(Missions::Body(row->Text(1)).Object(), plan->Date(*row, 2));
+                // Drawn at the same height each time, which isn't to be told.
+                events_.back().text.clear();
+                events_.back().values.clear();
+            }
     }
 
     bool ReturnsToEarth() const {
@@ -205,11 +209,14 @@ private:
                 Add(crashed ? EventType::SpacecraftFailure : EventType::SpacecraftLanding,
                     (*ground)->startJD + Moment, *body,
                     crashed ? "SpacecraftFailure" : "SpacecraftLanding");
+            if (data_.model == "Apollo")
+                events_.back().text = "EVENT_ApolloLanding_TEXT";
         }
         if (!ReturnsToEarth())
             return;
         Add(EventType::SpacecraftLanding, craft_.StopJD() - Moment, *Objects::earth(),
             "SpacecraftLanding");
+        events_.back().text = "EVENT_LandingOnEarth_TEXT";
         if (craft_.IsStationaryMission())  // Landers are only drawn on the ground.
             events_.back().selected = Objects::earth()->objString;
     }

@@ -131,9 +131,10 @@ void Take(const fs::path& gallery, const PictureRow& picture) {
 }
 
 void MakePlaceholders(const fs::path& content) {
-    // A picture of something would be taken for the one that was asked for.
+    // A picture of something would be taken for the one that was asked for. As wide as that one:
+    // nothing jumps when it comes.
     const Engine::Vector3 colour = Engine::Vector3(22, 32, 52) / 255;
-    const Vector2I sizes[] = {{142, 94}, {210, 158}, {480, 320}, {568, 320}, {1024, 768}};
+    const Vector2I sizes[] = {{142, 80}, {210, 118}, {480, 270}, {568, 320}, {1024, 576}};
     for (const Vector2I& size : sizes) {
         Picture tile(size.x, size.y);
         for (int y = 0; y < size.y; ++y)

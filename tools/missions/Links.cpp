@@ -66,6 +66,15 @@ public:
             {body.objString, Rounded(jd - PassDays), Rounded(jd + PassDays)});
     }
 
+    /// For those that nothing else would lead to: a fall, or a way around the Sun.
+    void AddEnd(const MissionSolarObject& flight) {
+        const int32_t id = mission_.OrbitData->ParentID;
+        const double end = Rounded(flight.StopJD());
+        const double start = id == 0 ? Rounded(flight.LaunchJD()) : Rounded(end - 2 * PassDays);
+        mission_.tagLinks.push_back(
+            {Objects::Instance().FindSolarObjectById(id)->objString, start, end});
+    }
+
     bool Has(const SolarObject& body) const {
         return std::any_of(mission_.tagLinks.begin(), mission_.tagLinks.end(),
                            [&](const ObjectLink& link) { return link.objID == body.objString; });
@@ -125,6 +134,8 @@ void AddLinks(Catalogue& catalogue, const std::vector<Plan>& plans) {
         });
         if (!hasPlan && leavesEarth)
             AddFoundPasses(linker, *flight);
+        if (mission.tagLinks.empty())
+            linker.AddEnd(*flight);
     }
 }
 

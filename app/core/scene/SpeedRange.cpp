@@ -126,15 +126,29 @@ double Blend(double a, double b) {
     return b == 0 ? std::max(a, b) : std::lerp(std::max(a, b), std::min(a, b), LessOfTwo);
 }
 
-/// Earth radii a day, against the parent of the body's segment.
-double OwnSpeed(SolarObject& body) {
+/// Earth radii a day, against another body or, without one, the Sun.
+double SpeedAgainst(SolarObject& body, Sky::BaseSolarObject* other) {
     constexpr double Step = 0.001;
-    Sky::BaseSolarObject* parent = body.baseObject->Parent(Sky::ShownJD());
     const auto offset = [&](double jd) {
         const Vector3D p = body.baseObject->GetHeliocentricEclipticPosition(jd, false);
-        return parent ? p - parent->GetHeliocentricEclipticPosition(jd, false) : p;
+        return other ? p - other->GetHeliocentricEclipticPosition(jd, false) : p;
     };
     return Vector3D::Distance(offset(Sky::ShownJD() + Step), offset(Sky::ShownJD())) / Step;
+}
+
+/// At which a world that a spacecraft passes or leaves stays in view for a while.
+double PassingSpeed(SolarObject& mission) {
+    constexpr double Near = 50;    // radii of the world
+    constexpr double Turn = 0.03;  // radians a second by which it may turn past
+    const Sky::BaseSolarObject* parent = mission.baseObject->Parent(Sky::ShownJD());
+    double speed = std::numeric_limits<double>::infinity();
+    for (const SolarObject* world : Objects::Instance().solarObjects) {
+        const double distance = Vector3D::Distance(world->position, mission.position);
+        if (world->baseObject.get() != parent && distance < Near * world->baseObject->Radius)
+            speed =
+                std::min(speed, Turn * distance / SpeedAgainst(mission, world->baseObject.get()));
+    }
+    return speed;
 }
 
 /// By the spacecraft's own way.
@@ -145,7 +159,7 @@ double MissionSpeed(SolarObject& mission, SolarObject& followed, double byPeriod
                              : std::min(byPeriod, PeriodShare * (orbit.finishJD - orbit.startJD));
     if (!std::isnan(speed))
         return speed;
-    const double own = OwnSpeed(followed);
+    const double own = SpeedAgainst(followed, followed.baseObject->Parent(Sky::ShownJD()));
     Engine::Log::Info(fmt::format("SpeedForBigView is NAN, calculated object speed = {}", own));
     return own / 1000;
 }
@@ -153,6 +167,7 @@ double MissionSpeed(SolarObject& mission, SolarObject& followed, double byPeriod
 }  // namespace
 
 void SpeedRange::UpdateForCurrentView(bool immediately) {
+    greatestOptimal_ = std::numeric_limits<double>::infinity();
     if (SkyCore::skyViewer->cameraManager->Flying()) {
         Set(FlightSpeed, false);
         return;
@@ -203,8 +218,10 @@ void SpeedRange::UpdateForArtificialObject(SolarObject& body, bool immediately) 
     double speed = MissionSpeed(mission, body, byPeriod);
     for (SolarObject* moon : SkyCore::solar->GetMoons(&body))
         speed = std::min(speed, MoonSpeed(*moon));
-    if (&body != Objects::sun())
+    if (&body != Objects::sun()) {
         speed = std::min(speed, GreatestNearMission);
+        greatestOptimal_ = PassingSpeed(mission);
+    }
 
     const auto set = [&](double newSpeed, const char* by, const MoonAdvice* advice) {
         Set(newSpeed, immediately,
@@ -245,7 +262,10 @@ void SpeedRange::Set(double newSpeed, bool immediately, const std::string& reaso
         const float step = std::max(LeastStep, difference * Engine::Time::Delta());
         MathEx::go_to(current_, target_, flying ? StepInFlight * step : step);
     }
-    KelvaraTimeManager::Instance().UpdateSpeeds(current_);
+    KelvaraTimeManager& clock = KelvaraTimeManager::Instance();
+    clock.UpdateSpeeds(current_);
+    if (greatestOptimal_ < clock.OptimalSpeed())
+        clock.UpdateSpeeds(clock.MaxSpeed, greatestOptimal_);
 }
 
 }  // namespace Corvane::Kelvara2

@@ -27,6 +27,8 @@ public:
 private:
     double target_ = std::numeric_limits<double>::max();
     double current_ = 0;
+    /// Of the speed that time has unless somebody chose one.
+    double greatestOptimal_ = std::numeric_limits<double>::infinity();
 };
 
 }  // namespace Corvane::Kelvara2

@@ -10,8 +10,9 @@ namespace Corvane::Kelvara2 {
 /// The application's clock: a sky clock with a range of speeds that follows the view, and the place
 /// of the speed slider in that range. Speeds are days a second.
 ///
-/// Beside now mode it can run at the optimal speed, an eighth of the largest, and follow that when
-/// the range changes. At any other speed the slider keeps its place and the speed changes.
+/// Beside now mode it can run at the optimal speed, an eighth of the largest or less, and follow
+/// that when the range changes. At any other speed the slider keeps its place and the speed
+/// changes.
 class KelvaraTimeManager : public Sky::TimeManager {
 public:
     /// Takes the place of a plain sky clock.

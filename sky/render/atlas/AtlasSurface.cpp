@@ -113,10 +113,13 @@ void AtlasSurface::OnEnable() {
     shouldUpdateUV = true;
     rebuilt_ = Engine::Font::TextureRebuilt().Add(
         [this](Engine::Font* rebuiltFont) { MarkUVForRebuild(rebuiltFont); });
+    if (baseBody)
+        sorted_ = baseBody->eventGlobeSorted.Add([this] { LieAboveGlobe(); });
 }
 
 void AtlasSurface::OnDisable() {
     rebuilt_.Reset();
+    sorted_.Reset();
 }
 
 void AtlasSurface::MarkUVForRebuild(const Engine::Font* rebuiltFont) {
@@ -145,8 +148,7 @@ void AtlasSurface::UpdateTransformation() {
     material->SetFloat("_Alpha", alpha * opacity);
     material->SetFloat("_EdgeWidth", EdgeWidth * Utils::PixelScale());
     material->SetColor("_Color", mainColor);
-    if (const auto globe = GlobeOf(*baseBody))
-        material->SetRenderQueue(globe->QueueInUse() + AboveGlobe);
+    LieAboveGlobe();
 
     NameChoice::View view;
     if (ViewOfCamera(view)) {
@@ -154,6 +156,12 @@ void AtlasSurface::UpdateTransformation() {
         FadeLabels(view);
     }
     CombineLabels();
+}
+
+void AtlasSurface::LieAboveGlobe() {
+    const auto globe = GlobeOf(*baseBody);
+    if (const auto material = meshRenderer->OwnMaterial(); globe && material)
+        material->SetRenderQueue(globe->QueueInUse() + AboveGlobe);
 }
 
 bool AtlasSurface::ViewOfCamera(NameChoice::View& view) const {

@@ -51,6 +51,7 @@ private:
         bool isChosen = false;
     };
 
+    void LieAboveGlobe();
     bool ViewOfCamera(NameChoice::View& view) const;
     void ChooseLabels(const NameChoice::View& view);
     void FadeLabels(const NameChoice::View& view);
@@ -67,7 +68,7 @@ private:
     bool isSettled_ = false;
     MathLib::AnimatedFloat showAlpha;
     float alpha = 0;
-    Engine::Subscription rebuilt_;
+    Engine::Subscription rebuilt_, sorted_;
 };
 
 }  // namespace Corvane::Sky

@@ -48,6 +48,8 @@ public:
     Engine::Event<const WillRenderInfo&> eventMainSurfaceWillRender;
     Engine::Event<int, BaseSurface*> eventMainSurfaceLoadingComplete;
     Engine::Event<const TransparentOrderInfo&> eventTransparentSort;
+    /// Then the globe has its place in the draw order, which others take theirs from.
+    Engine::Event<> eventGlobeSorted;
     /// After each surface that was opened or closed by a change of mode.
     static Engine::Event<BaseBody*, const std::string&>& OnSurfaceChanged();
 
@@ -133,6 +135,7 @@ public:
     // Sorting
     void OnTransparentSort(const TransparentOrderInfo& info) override {
         eventTransparentSort.Raise(info);
+        eventGlobeSorted.Raise();
     }
     bool isActiveAndEnabled() const override { return IsActiveAndEnabled(); }
     Engine::Node* transform() const override { return GetNode(); }

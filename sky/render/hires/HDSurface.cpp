@@ -159,6 +159,8 @@ void HDSurface::UpdateColors(const Engine::Color& color) {
 
 /// The globe's own place among what is transparent.
 void HDSurface::UpdateQueue() {
+    if (!_hdSurfaceImpl)
+        return;
     const auto globe =
         owner && owner->meshRenderer ? owner->meshRenderer->SharedMaterial() : nullptr;
     if (!globe || globe->QueueInUse() == queue_)
@@ -170,9 +172,12 @@ void HDSurface::UpdateQueue() {
 void HDSurface::OnEnable() {
     if (_hdSurfaceImpl)
         _hdSurfaceImpl->SetShouldRender(false);
+    if (baseBody)
+        sorted_ = baseBody->eventGlobeSorted.Add([this] { UpdateQueue(); });
 }
 
 void HDSurface::OnDisable() {
+    sorted_.Reset();
     ShowTiles(false);
 }
 

@@ -60,6 +60,7 @@ private:
     int drawLevelLimit_ = 4;
     bool showsTiles_ = false;
     int queue_ = -1;
+    Engine::Subscription sorted_;
     std::pair<int, int> lastView_{-1, -1};  // frame and camera
 };
 

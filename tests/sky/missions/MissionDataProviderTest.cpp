@@ -123,6 +123,9 @@ TEST(MissionDataProvider, KnowsWhoWentWhere) {
     EXPECT_THAT(names("Titan"), ElementsAre("Huygens"));
     EXPECT_THAT(names("67P_Churyumov-Gerasimenko"), ElementsAre("Rosetta", "Philae"));
     EXPECT_THAT(names("Earth"), testing::Contains("Hubble"));
+    // Nothing else leads to them, nor does the search.
+    for (const MissionData& mission : provider.AllMissions())
+        EXPECT_TRUE(!mission.OrbitData || !mission.tagLinks.empty()) << mission.name;
     EXPECT_EQ(provider.GetModel(FlightsInTest::Flight("Voyager 2")), "Voyager");
     EXPECT_EQ(provider.GetIcon(FlightsInTest::Flight("Voyager 2")), "Missions/Voyager");
     EXPECT_EQ(provider.GetModel(*Objects::earth()), std::nullopt);

@@ -51,6 +51,9 @@ TEST(PublishedMoments, BodiesAreNearestOnTheRightDates) {
         {"Apophis", "Earth", "2029-04-13T21:46", 0.01, 38012, 1500},
         {"Mariner 10", "Mercury", "1974-03-29T20:47", 0.01, 3143, 50},
         {"Vega 1", "1P_Halley", "1986-03-06T07:20", 0.01, 8890, 200},
+        {"Viking 1 orbiter", "Mars", "1976-06-19T16:38", 0.01, 3710, 50},
+        {"Viking 2 orbiter", "Mars", "1976-08-07T11:29", 0.01, 3692, 50},
+        {"IKAROS", "Venus", "2010-12-08T07:39", 0.02, 80800, 4000},
         {"Ulysses", "Jupiter", "1992-02-08T12:02", 0.02, 451000, 5000},
     };
     for (const auto& [object, body, date, days, km, tolerance] : cases) {
@@ -82,6 +85,9 @@ TEST(PublishedMoments, BodiesStandWhereTheyWereSeen) {
         {"21P_Giacobini-Zinner", "2018-09-10T12:00", 5, 51, 33, 1},  // beside the cluster M37
         {"46P_Wirtanen", "2018-12-16T13:00", 4, 0, 22, 1.5},         // between Pleiades and Hyades
         {"103P_Hartley", "2010-10-20", 5, 23, 41, 2},                // below Capella
+        {"Pioneer 10", "2000-01-01", 5, 1, 25.8, 0.7},
+        {"Pioneer 10", "2020-01-01", 5, 14, 26, 0.3},
+        {"Pioneer 11", "2020-01-01", 18, 53, -8.8, 0.3},
         {"Voyager 1", "2020-01-01", 17, 13, 12, 1},
         {"Voyager 2", "2020-01-01", 19, 58, -58, 1.5},
         {"New Horizons", "2020-01-01", 19, 16, -20.5, 1.5},

@@ -75,6 +75,7 @@ TEST(Calendar, TimesAreThoseOfAlmanacs) {
         {"OrbitInsertion_2000-02-14_199600801_2000433", "2000-02-14T15:33", "", 1},
         {"SpacecraftLastContact_1968-02-21_196800101_31", "1968-02-21T12:00", "", 1},
         {"OrbitInsertion_1969-07-19_196905903_31", "1969-07-19T17:22", "", 1},
+        {"OrbitInsertion_1971-07-29_197106303_31", "1971-07-29T20:06", "", 1},
         {"OrbitInsertion_1976-06-19_197507501_4", "1976-06-19T16:38", "", 1},
         {"OrbitInsertion_2018-06-27_201407601_2162173", "2018-06-27T00:35", "", 1},
         {"SpacecraftFlyby_2010-12-08_2_201002005", "2010-12-08T07:39", "", 1},
@@ -174,6 +175,19 @@ TEST(Calendar, TellsLaunchesIntoOrbitFromThoseThatLeaveTheEarth) {
     EXPECT_EQ(text("2014-12-05_201407701"), intoOrbit);                     // Orion EFT-1
     EXPECT_EQ(text("2001-08-08_200103401"), text("1977-09-05_197708401"));  // Genesis, Voyager 1
     EXPECT_NE(text("2001-08-08_200103401"), intoOrbit);
+}
+
+TEST(Calendar, TellsHowCraftLand) {
+    const Packaged calendar;
+    const std::pair<const char*, const char*> cases[] = {
+        {"1969-07-20_196905903_31", "Two astronauts"},     // Apollo 11 on the Moon
+        {"1969-07-24_196905903_3", "comes home"},          // and on the Earth
+        {"1966-02-03_196600601_31", "all by themselves"},  // Luna 9
+        {"2023-09-24_OSIRISREx", "The craft itself flew on"}};
+    for (const auto& [landing, words] : cases) {
+        const std::string text = calendar.Text(std::string("SpacecraftLanding_") + landing);
+        EXPECT_NE(text.find(words), std::string::npos) << text;
+    }
 }
 
 /// No ring of fire lasts "0 minutes", no planets are "0°" apart, and a partial eclipse leaves some

@@ -3,6 +3,7 @@
 #include "app/calendar/CalendarProvider.h"
 #include "app/calendar/IShownEvent.h"
 #include "app/core/state/States.h"
+#include "astronomy/time/DateText.h"
 #include "engine/core/Log.h"
 #include "sky/model/missions/MissionSolarObject.h"
 #include "tests/app/core/SceneInTest.h"
@@ -217,4 +218,28 @@ TEST(TimeSpeed, FollowsTheView) {
     scene.Select("Mars");
     scene.Frames(5);
     EXPECT_NEAR(Sky::TimeManager::Instance().MaxSpeed, 10 * Sky::TimeManager::NowSpeed, 1e-9);
+}
+
+// Whoever chooses a spacecraft at its closest approach still sees the world ten seconds later.
+TEST(TimeSpeed, LeavesTimeToLookAtAWorldInPassing) {
+    SceneInTest scene;
+    scene.Open();
+    scene.Camera().NoAnimation = true;
+    const struct {
+        const char *craft, *date, *world;
+    } cases[] = {{"Cassini", "1998-04-26T13:45", "Venus"},
+                 {"Rosetta", "2007-02-25T01:57", "Mars"},
+                 {"Voyager 2", "1989-08-25T03:56", "Neptune"}};
+    for (const auto& [name, date, world] : cases) {
+        Sky::SolarObject& craft = *Sky::Objects::Instance().MissionByName(name);
+        const Vector3D& place = scene.Body(world).position;
+        scene.Select("Sun");
+        scene.Frames(2);
+        SelectTime::Exact(Astronomy::ParseDate(date)).Select(&craft);
+        scene.Selection().SetSelectedObject(&craft);
+        scene.Frames(5);
+        const Vector3D before = place - craft.position;
+        scene.Frames(500);
+        EXPECT_LT(Vector3D::Angle(before, place - craft.position) * 57.3, 30) << name;
+    }
 }

@@ -86,6 +86,30 @@ TEST_F(GroundPictureTest, NothingJumpsWhenTilesTakeOver) {
     }
 }
 
+/// Something behind the globe, such as a satellite, that counts in the draw order.
+struct Passer : TransparentSorter::ISortHelperObject {
+    explicit Passer(Engine::Node* place) : place(place) {}
+    void OnTransparentSort(const TransparentSorter::TransparentOrderInfo&) override {}
+    bool isActiveAndEnabled() const override { return true; }
+    Engine::Node* transform() const override { return place; }
+    Engine::Node* place;
+};
+
+TEST_F(GroundPictureTest, AirStaysOnTheGroundWhenSatellitesPass) {
+    LookAt("Earth", {-20, 25}, 2.2);
+    ASSERT_TRUE(ShowTiles());
+    TransparentSorter& sorter = *SkySceneObject::getSorter()();
+    Passer satellite(Engine::Node::Create("Satellite", scene_->BodyNode().GetNode()));
+    satellite.place->SetPosition(sorter.GetNode()->Position() + Engine::Vector3::One * 1e6f);
+    sorter.AddObject(&satellite, "");
+    const auto behind = scene_->Take();
+    sorter.RemoveObject(&satellite);
+    const auto inFront = scene_->Take();
+    for (int y = 0; y < Side; y += 5 * Square)
+        for (int x = 0; x < Side; x += 5 * Square)
+            EXPECT_LT(Off(MeanAt(*behind, x, y), MeanAt(*inFront, x, y)), 0.01f) << x << " " << y;
+}
+
 TEST_F(GroundPictureTest, HasNoSeams) {
     Engine::ImageCodec::Image grey{256,
                                    256,
