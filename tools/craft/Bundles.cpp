@@ -63,6 +63,14 @@ std::string PictureFile(const Maps::Picture& picture, const char* ending, int qu
     return bytes;
 }
 
+namespace {
+
+fs::path BundleFile(const std::string& name) {
+    return fs::absolute("content/data") / (name + ".bundle");
+}
+
+}  // namespace
+
 size_t WriteBundle(const std::string& name, const std::vector<Entry>& entries) {
     const fs::path folder = fs::temp_directory_path() / fmt::format("craft-{}", getpid());
     fs::remove_all(folder);
@@ -70,8 +78,12 @@ size_t WriteBundle(const std::string& name, const std::vector<Entry>& entries) {
         Engine::Files::WriteAtomically(folder / entry.name, entry.bytes);
     const std::string bundle = Engine::AssetBundle::Pack(folder);
     fs::remove_all(folder);
-    Engine::Files::WriteAtomically(fs::absolute("content/data") / (name + ".bundle"), bundle);
+    Engine::Files::WriteAtomically(BundleFile(name), bundle);
     return bundle.size();
+}
+
+void RemoveBundle(const std::string& name) {
+    fs::remove(BundleFile(name));
 }
 
 size_t WriteModel(const std::string& name, const Engine::Mesh& mesh, const std::string& material,

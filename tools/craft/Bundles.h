@@ -27,6 +27,7 @@ struct Entry {
 };
 /// Packs files into content/data/NAME.bundle; answers its size.
 size_t WriteBundle(const std::string& name, const std::vector<Entry>& entries);
+void RemoveBundle(const std::string& name);
 
 /// A mesh with a material below content/resources/ or in the bundle, and the template that shows
 /// both.

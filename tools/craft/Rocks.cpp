@@ -6,12 +6,14 @@
 #include <cmath>
 #include <fstream>
 #include <numbers>
+#include <utility>
 
 #include "engine/core/Errors.h"
 #include "engine/core/Json.h"
 #include "engine/render/MeshFile.h"
 #include "engine/runtime/Files.h"
 #include "tools/craft/Bundles.h"
+#include "tools/maps/Jpeg.h"
 #include "tools/maps/Noise.h"
 #include "tools/maps/Picture.h"
 #include "tools/planetmaps/Layer.h"
@@ -30,10 +32,11 @@ constexpr float Pi = std::numbers::pi_v<float>;
 
 struct Level {
     int number;
-    int part;  // The map is this part of the painted one.
-    int columns;
+    int widest;   // Of the map, pixels
+    int columns;  // Of the mesh
 };
-constexpr Level Levels[] = {{0, 8, 24}, {2, 2, 96}, {4, 1, 144}};
+constexpr int ReliefQuality = 40;
+constexpr Level Levels[] = {{0, 128, 24}, {2, 1024, 128}, {4, 4096, 128}};
 
 Vector3 Three(const Json& json) {
     return {json.at(0), json.at(1), json.at(2)};
@@ -93,7 +96,8 @@ private:
     float bend_;
 };
 
-/// Stones of all sizes lie on loose bodies.
+/// Stones of all sizes lie on loose bodies: blocks with a slanting top and a tone of their own, and
+/// shade at their feet.
 void ScatterBoulders(Globe& globe, const Json& d) {
     const float share = d.at("share"), height = d.at("height");
     const std::vector<float> scales = d.at("scales");
@@ -102,27 +106,34 @@ void ScatterBoulders(Globe& globe, const Json& d) {
             Maps::Spot& spot = globe.At(x, y);
             for (size_t i = 0; i < scales.size(); ++i) {
                 const Maps::Cell cell = Maps::CellAt(spot.place * scales[i], uint32_t(31 + i));
-                if (Maps::HashFraction(cell.id, 3) > share)
+                const auto chance = [&](uint32_t n) { return Maps::HashFraction(cell.id, n); };
+                if (chance(3) > share)
                     continue;
-                const float bulge = Maps::Smooth(0.06f, 0.4f, cell.edge);
-                spot.height += height / scales[i] * bulge;
-                spot.colour *= 1 + (0.5f * Maps::HashFraction(cell.id, 9) - 0.12f) * bulge;
+                const float foot = 0.04f + 0.16f * chance(4);
+                const float block = Maps::Smooth(foot, foot + 0.07f, cell.edge);
+                const Vector3 slope{chance(5) - 0.5f, chance(6) - 0.5f, chance(7) - 0.5f};
+                const float top = 0.6f + 0.5f * chance(8) + 1.6f * Vector3::Dot(slope, cell.centre);
+                spot.height += height / scales[i] * block * top;
+                const float shade = 0.3f * Maps::Smooth(0, foot, cell.edge) * (1 - block);
+                spot.colour *= 1 - shade + (0.75f * chance(9) * chance(9) - 0.12f) * block;
             }
         }
     });
 }
 
-float HeightAt(const Globe& globe, float u, float v) {
-    const float x = u * globe.width - 0.5f, y = (1 - v) * globe.height - 0.5f;
-    const int x0 = int(std::floor(x)), y0 = int(std::floor(y));
-    const auto at = [&](int px, int py) {
-        return globe
-            .spots[size_t(std::clamp(py, 0, globe.height - 1)) * globe.width +
-                   (px + globe.width) % globe.width]
-            .height;
-    };
-    return std::lerp(std::lerp(at(x0, y0), at(x0 + 1, y0), x - x0),
-                     std::lerp(at(x0, y0 + 1), at(x0 + 1, y0 + 1), x - x0), y - y0);
+/// The mean height of the ground that one of so many columns stands for: single stones would become
+/// thorns.
+float HeightAt(const Globe& globe, float u, float v, int columns) {
+    const int half = globe.width / columns / 2, x = int(u * globe.width),
+              y = int((1 - v) * globe.height);
+    float sum = 0;
+    for (int dy = -half; dy <= half; ++dy)
+        for (int dx = -half; dx <= half; ++dx)
+            sum += globe
+                       .spots[size_t(std::clamp(y + dy, 0, globe.height - 1)) * globe.width +
+                              (x + dx + globe.width) % globe.width]
+                       .height;
+    return sum / float((2 * half + 1) * (2 * half + 1));
 }
 
 /// The relief's finer part is the map's matter, so the normals are those of the bare shape.
@@ -142,7 +153,8 @@ Engine::Ref<Engine::Mesh> MeshOf(const Shape& shape, const Globe& globe, int col
             const float u = float(column) / columns, v = float(row) / rows;
             // Around the poles one column speaks for all, or they would end in spikes there.
             const float own = Maps::Smooth(0, 0.06f, std::min(v, 1 - v));
-            const float height = std::lerp(HeightAt(globe, 0, v), HeightAt(globe, u, v), own);
+            const float height =
+                std::lerp(HeightAt(globe, 0, v, columns), HeightAt(globe, u, v, columns), own);
             const Vector3 p = place(u, v, height) * scale;
             constexpr float Step = 2e-3f;
             const float inside = std::clamp(v, 2 * Step, 1 - 2 * Step);
@@ -210,15 +222,20 @@ size_t BuildRock(const fs::path& file) {
     const bool isRound = !isTemplate && !d.contains("lobes");
     size_t size = 0;
     const int quality = d.value("quality", 70);
-    for (const auto& [level, part, columns] : Levels) {
-        if (level > d.value("finest", 4))
-            break;
-        const int width = globe.width / part;
+    int widthBefore = 0;
+    for (const auto& [level, widest, columns] : Levels) {
+        const std::string own = fmt::format("{}{}{:02}", name, isTemplate ? "_" : "", level);
+        const int width = std::min(globe.width, widest);
+        if (std::exchange(widthBefore, width) == width) {
+            // The level before shows as much; an older one must not come in its place.
+            for (const char* kind : {"Template", "Main", "Bump", "Mesh"})
+                RemoveBundle(fmt::format("{}/{}/{}", group, kind, own));
+            continue;
+        }
         const std::string colours =
             PictureFile(maps.colours.Scaled(width, width / 2), ".webp", quality);
         const std::string relief =
-            PictureFile(maps.relief.Scaled(width, width / 2), ".jpg", quality - 2);
-        const std::string own = fmt::format("{}{}{:02}", name, isTemplate ? "_" : "", level);
+            EncodeJpeg(maps.relief.Scaled(width, width / 2), ReliefQuality, Maps::JpegKind::Relief);
         const auto mesh = MeshOf(shape, globe, columns, !isTemplate, scale);
         if (isTemplate) {
             size += WriteModel(

@@ -189,7 +189,7 @@ std::vector<Shot> FindShots(const Names& names) {
         for (const std::string& file : files) {
             const bool isLand = group == std::string("Lands");
             const std::string name = isLand ? file : file.substr(0, file.rfind('_'));
-            if ((isLand || file.ends_with("_04")) && choice.Has((isLand ? "Lands/" : "") + name))
+            if ((isLand || file.ends_with("_02")) && choice.Has((isLand ? "Lands/" : "") + name))
                 add(group + ("/Template/" + file), name);
         }
     }
@@ -332,7 +332,7 @@ std::multimap<std::string, std::string> FindIcons() {
     }
     for (const auto& file : fs::directory_iterator(Rocks)) {
         const std::string name = file.path().stem();
-        add("Asteroids/Template/" + name + "_04", "Asteroids/" + name);
+        add("Asteroids/Template/" + name + "_02", "Asteroids/" + name);
     }
     return {icons.begin(), icons.end()};
 }

@@ -107,6 +107,7 @@ Cell CellAt(const Vector3& p, uint32_t seed) {
                iz = static_cast<int32_t>(std::floor(p.z));
     float nearest = 1e9f, second = 1e9f;
     uint32_t id = 0;
+    Vector3 toCentre;
     for (int dx = -1; dx <= 1; ++dx)
         for (int dy = -1; dy <= 1; ++dy)
             for (int dz = -1; dz <= 1; ++dz) {
@@ -119,11 +120,12 @@ Cell CellAt(const Vector3& p, uint32_t seed) {
                     second = nearest;
                     nearest = distance;
                     id = cell;
+                    toCentre = centre - p;
                 } else {
                     second = std::min(second, distance);
                 }
             }
-    return {id, (second - nearest) / 2};
+    return {id, (second - nearest) / 2, toCentre};
 }
 
 }  // namespace Corvane::Maps

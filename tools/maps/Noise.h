@@ -30,7 +30,8 @@ Engine::Vector3 NoiseVector(const Engine::Vector3& point, int octaves, uint32_t 
 /// Space cut into irregular cells of size 1.
 struct Cell {
     uint32_t id;
-    float edge;  // Distance to the nearest border, roughly
+    float edge;              // Distance to the nearest border, roughly
+    Engine::Vector3 centre;  // From the point to its centre
 };
 Cell CellAt(const Engine::Vector3& point, uint32_t seed);
 

@@ -8,7 +8,6 @@
 #include <numbers>
 
 #include "sky/render/hires/CubeFace.h"
-#include "tools/tiles/Jpeg.h"
 
 namespace Corvane::Maps {
 
@@ -76,7 +75,7 @@ void CutLevel(const TileKind& kind, int level, TileEntries& entries) {
     ForEachRow(int(files.size()), [&](int i) {
         const CubeFace& face = CubeFace::All()[i / (tiles * tiles)];
         const int x = i % tiles, y = i / tiles % tiles;
-        *files[i] = EncodeJpeg(PaintTile(map, face, level, x, y), kind.quality, kind.allColours);
+        *files[i] = EncodeJpeg(PaintTile(map, face, level, x, y), kind.quality, kind.jpeg);
     });
     size_t bytes = 0;
     for (const std::string* file : files)

@@ -4,6 +4,7 @@
 #include <string>
 #include <vector>
 
+#include "tools/maps/Jpeg.h"
 #include "tools/maps/Picture.h"
 
 namespace Corvane::Maps {
@@ -13,8 +14,8 @@ struct TileKind {
     std::string name;  // "_MainTex" or "_BumpTex": their folder
     Picture map;       // of the whole globe, longitude 0 in the middle
     int finestLevel;
-    int quality;      // of the JPEG files
-    bool allColours;  // Relief would suffer from colours of half the sharpness.
+    int quality;  // of the JPEG files
+    JpegKind jpeg;
 };
 
 /// Files by their path within a pack: "xp/_MainTex/4_6_0.jpeg".

@@ -41,10 +41,11 @@ std::vector<TileKind> DrawnMaps(const std::string& world, int finestLevel) {
     }
     KeepColours(colours, ordinary);
     std::vector<TileKind> kinds;
-    kinds.push_back({"_MainTex", std::move(colours), finestLevel, ColourQuality, false});
+    kinds.push_back(
+        {"_MainTex", std::move(colours), finestLevel, ColourQuality, JpegKind::Colours});
     if (description.value("solid", true))
         kinds.push_back({"_BumpTex", ReliefOf(heights, Number(description, "relief", 3)),
-                         finestLevel, ReliefQuality, true});
+                         finestLevel, ReliefQuality, JpegKind::Even});
     return kinds;
 }
 

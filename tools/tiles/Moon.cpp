@@ -73,10 +73,10 @@ std::vector<TileKind> MoonMaps(const std::filesystem::path& sources) {
     DigCraters(heights, Craters(sources));
     AddLightAndDark(heights, colours);
     std::vector<TileKind> kinds;
-    kinds.push_back({"_MainTex", std::move(colours), 4, ColourQuality, false});
+    kinds.push_back({"_MainTex", std::move(colours), 4, ColourQuality, JpegKind::Colours});
     // At the edge of night everybody looks at relief alone.
     constexpr int Quality = ReliefQuality + 6;
-    kinds.push_back({"_BumpTex", ReliefOf(heights, MoonRelief), 3, Quality, true});
+    kinds.push_back({"_BumpTex", ReliefOf(heights, MoonRelief), 3, Quality, JpegKind::Even});
     return kinds;
 }
 

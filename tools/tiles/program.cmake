@@ -1,2 +1,1 @@
 kelvara_program(tiles tools/tiles DEPENDS photographs planet_maps maps sky engine)
-target_link_libraries(tiles PRIVATE PkgConfig::libjpeg)

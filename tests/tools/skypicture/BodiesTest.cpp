@@ -250,6 +250,15 @@ TEST_F(BodiesTest, SaturnsRingsHaveTheirGap) {
     EXPECT_LT(outer, inner);
 }
 
+TEST_F(BodiesTest, TitanWearsABlueHaze) {
+    const LonLat sun = Standpoint::SunPlace(Body("Titan"), Astronomy::ParseDate("2010-01-01"));
+    Show("Titan", "2010-01-01", {sun.longitude + 90, 0});
+    const Color ground = MeanAt({200, 180}), haze = MeanAt({320 - 146, 180}, 0);
+    EXPECT_GT(Light(haze), 0.05f);
+    EXPECT_GT(haze.b, haze.r);
+    EXPECT_LT(ground.b, 0.6f * ground.r);
+}
+
 TEST_F(BodiesTest, GreatRedSpotIsRed) {
     SolarObject& jupiter = Body("Jupiter");
     const double noon = Standpoint::NextNoon(jupiter, 2451545, 0);

@@ -93,7 +93,7 @@ TEST_F(ModelFiles, SmallBodiesHaveTheirShapes) {
           "Asteroids/Template/Ryugu", "Asteroids/Template/Default_Asteroid",
           "Dwarfs/Template/Default_Dwarf", "Dwarfs/Template/Ceres",
           "Comets/Template/67P_Churyumov-Gerasimenko", "Comets/Template/9P_Tempel"}) {
-        for (const char* level : {"_00", "_02", "_04"}) {
+        for (const char* level : {"_00", "_02"}) {
             EXPECT_GT(ReachOf(std::string(body) + level), 0.9f) << body << level;
             EXPECT_LT(ReachOf(std::string(body) + level), 2.4f) << body << level;
         }

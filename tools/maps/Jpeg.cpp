@@ -1,4 +1,4 @@
-#include "tools/tiles/Jpeg.h"
+#include "tools/maps/Jpeg.h"
 
 #include <algorithm>
 #include <cmath>
@@ -12,7 +12,22 @@ namespace Corvane::Maps {
 
 namespace {
 
-std::string Encode(const Picture& picture, int quality, bool allColours, bool isProgressive) {
+/// JPEG keeps brightness, blue and red: of a relief what its slopes have in common, next to
+/// nothing, and how they differ. Gentle hills are long waves, and a low Sun shows them: those stay
+/// fine, or the ground falls into squares.
+void SuitRelief(jpeg_compress_struct& job, int quality) {
+    constexpr double Finest = 5, Coarsest = 40, Shortest = 6;
+    unsigned steps[DCTSIZE2];
+    for (int i = 0; i < DCTSIZE2; ++i) {
+        const double wave = std::min(std::hypot(i / DCTSIZE, i % DCTSIZE) / Shortest, 1.0);
+        steps[i] = unsigned(std::lerp(Finest, Coarsest, wave * wave) + 0.5);
+    }
+    jpeg_add_quant_table(&job, 0, steps, jpeg_quality_scaling(quality), TRUE);
+    for (int part = 0; part < 3; ++part)
+        job.comp_info[part].quant_tbl_no = 0;
+}
+
+std::string Encode(const Picture& picture, int quality, JpegKind kind, bool isProgressive) {
     jpeg_compress_struct job;
     jpeg_error_mgr errors;
     job.err = jpeg_std_error(&errors);  // Out of memory ends the program.
@@ -29,7 +44,9 @@ std::string Encode(const Picture& picture, int quality, bool allColours, bool is
     job.optimize_coding = TRUE;
     if (isProgressive)
         jpeg_simple_progression(&job);
-    if (allColours)
+    if (kind == JpegKind::Relief)
+        SuitRelief(job, quality);
+    if (kind == JpegKind::Even)
         job.comp_info[0].h_samp_factor = job.comp_info[0].v_samp_factor = 1;
 
     jpeg_start_compress(&job, TRUE);
@@ -56,10 +73,10 @@ std::string Encode(const Picture& picture, int quality, bool allColours, bool is
 
 }  // namespace
 
-std::string EncodeJpeg(const Picture& picture, int quality, bool allColours) {
+std::string EncodeJpeg(const Picture& picture, int quality, JpegKind kind) {
     // Which way is shorter depends on the picture.
-    std::string plain = Encode(picture, quality, allColours, false);
-    std::string progressive = Encode(picture, quality, allColours, true);
+    std::string plain = Encode(picture, quality, kind, false);
+    std::string progressive = Encode(picture, quality, kind, true);
     return progressive.size() < plain.size() ? progressive : plain;
 }
 
