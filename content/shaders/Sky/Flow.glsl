@@ -21,6 +21,7 @@
   "passes": [{"blend": "alpha", "stencil": {"reference": 1, "compare": "_StencilInteriorComp"}}] }*/
 #include "Engine.glsl"
 // A globe of clouds that drift with the winds.
+#define NIGHT 0.6  // Clouds are bright.
 #include "Sky/Body.glsl"
 
 #ifdef FRAGMENT

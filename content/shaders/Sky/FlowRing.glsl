@@ -24,6 +24,7 @@
   "passes": [{"blend": "alpha", "stencil": {"reference": 1, "compare": "_StencilInteriorComp"}}] }*/
 #include "Engine.glsl"
 // Drifting clouds under rings.
+#define NIGHT 0.6  // Clouds are bright.
 #include "Sky/Body.glsl"
 
 #ifdef FRAGMENT

@@ -17,6 +17,7 @@
   "passes": [{"blend": "alpha", "stencil": {"reference": 1, "compare": "_StencilInteriorComp"}}] }*/
 #include "Engine.glsl"
 // A globe on which rings throw their shadow.
+#define NIGHT 0.6  // Clouds are bright.
 #include "Sky/Body.glsl"
 
 #ifdef FRAGMENT
