@@ -33,7 +33,7 @@ TEST(StagedEvents, EachKindLooksAtItsBodyOnItsDay) {
         {"Conjunction_2020-12-21_5_6", "Sun base", true},
         {"Perihelion_2026-01-03_3", "Sun base"},
         {"ClosestApproach_2003-08-27_4", "Mars base"},
-        {"OrbitInsertion_1976-06-19_197507501_4", "197507501 base"},
+        {"OrbitInsertion_1976-06-19_197507501_4", "Mars base"},
         {"OrbitInsertion_2018-06-27_201407601_2162173", "Ryugu base"},
         {"SpacecraftLanding_2012-08-06_201107001_4", "201107001 base"},
         {"SpacecraftFlyby_2015-07-14_91_200600101", "200600101 base"},
