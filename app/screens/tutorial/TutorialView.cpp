@@ -101,6 +101,12 @@ void TutorialView::UpdateButton() {
     skipButton->DesignSize = skipButton->sufficient_size(false, true);
 }
 
+bool TutorialView::OnPush(Engine::Vector2 axes) {
+    if (axes.x != 0)
+        slideView->Turn(axes.x > 0 ? 1 : -1);
+    return true;
+}
+
 void TutorialView::OnSkipButton() {
     Audio::PlayClick();
     CloseTutorial();

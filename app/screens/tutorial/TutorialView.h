@@ -11,8 +11,8 @@
 
 namespace Corvane::Kelvara2 {
 
-/// The first steps: slides over the whole screen, which people turn with a finger. They can leave
-/// at any time.
+/// The first steps: slides over the whole screen, which people turn with a finger or the arrow
+/// keys. They can leave at any time.
 class TutorialView : public Interface::Panel {
     ENGINE_CLASS(TutorialView)
 public:
@@ -32,6 +32,7 @@ public:
     void InitSize() override;
     void OnLayout() override;
     void OnBackButtonPressed() override { CloseTutorial(); }
+    bool OnPush(Engine::Vector2 axes) override;
     void UpdateAppearanceProgress(float progress) override;
     bool NeedRedraw(float) const override { return true; }
     Interface::PanelAnchorType PanelAnchorX() const override {

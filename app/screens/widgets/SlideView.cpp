@@ -107,11 +107,14 @@ void SlideView::Push(int way) {
     scrollPosition_ = float(way);
 }
 
+void SlideView::Turn(int way) {
+    Push(way);
+    OnEnd();
+}
+
 void SlideView::OnWheel(float notches) {
-    if (const int turned = notches_.Take(notches)) {
-        Push(turned < 0 ? 1 : -1);
-        OnEnd();
-    }
+    if (const int turned = notches_.Take(notches))
+        Turn(turned < 0 ? 1 : -1);
 }
 
 void SlideView::StopAnimation() {

@@ -23,6 +23,8 @@ public:
     int CurrentSlide() const { return currentSlide_; }
     /// Without an animation.
     void SetCurrentSlide(int slide);
+    /// To the next one, or back by -1, as far as there are any.
+    void Turn(int way);
     /// Points along the axis; 0 without a slide.
     float ItemSize() const;
     /// Begins with the first slide.

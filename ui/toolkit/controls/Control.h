@@ -134,6 +134,9 @@ public:
     /// positive; touchpads give parts of them. Only for those who say that they take it.
     virtual void OnWheel(float /*notches*/) {}
     virtual bool TakesWheel() const { return false; }
+    /// Arrow keys or a stick were pushed, while this or a control inside is in the middle of the
+    /// screen. True: it did what they mean, and they drag nothing until they are let go.
+    virtual bool OnPush(Engine::Vector2 /*axes*/) { return false; }
     virtual void OnLoseFocus() {}
 
     virtual bool IsScrollable() const { return false; }

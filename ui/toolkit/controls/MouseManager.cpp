@@ -187,15 +187,27 @@ bool IsAnythingUsed() {
            Engine::Input::Wheel() != 0;
 }
 
-/// A stick drags like a finger that was pressed in the middle of the screen. False: nothing to do.
+bool IsPushTaken(Vector2 pos, Vector2 axes) {
+    const std::vector<Control*> hit = Current().controls.At(pos);
+    for (Control* control = hit.empty() ? nullptr : hit.front(); control;
+         control = control->parent())
+        if (control->OnPush(axes))
+            return true;
+    return false;
+}
+
+/// A stick drags like a finger that was pressed in the middle of the screen, unless a control there
+/// knows better. False: nothing to do.
 bool DragByAxes() {
     State& state = Current();
     const Vector2 axes = {Engine::Input::RawAxis("Horizontal"), Engine::Input::RawAxis("Vertical")};
     if (!IsZero(axes)) {
         const Vector2 middle = Vector2(Engine::Screen::Width(), Engine::Screen::Height()) / 2;
         if (IsZero(state.previousDirection)) {
-            OnBegin(middle);
             state.previousDirection = axes;
+            OnEnd();
+            if (!IsPushTaken(middle, axes))
+                OnBegin(middle);
         }
         const Vector2 way = axes * AxisSpeed;
         OnMove(middle, way, std::max(state.maxMoveDistance, way.Length()));

@@ -87,6 +87,27 @@ TEST(Tutorial, IsTurnedByClicksTheWheelAndDrags) {
     EXPECT_EQ(slide(), 7);
 }
 
+TEST(Tutorial, IsTurnedByArrowKeysWhileTheSkyRests) {
+    using namespace Engine::InputEvents;
+    using Engine::Key;
+    MainScreenInTest scene;
+    const TutorialView& tutorial = OpenTutorial(scene);
+    const auto view = scene.Camera().CameraRotation();
+    for (const auto& [key, expected] : {std::pair{Key::Right, 1},
+                                        {Key::Right, 2},
+                                        {Key::Up, 2},
+                                        {Key::Left, 1},
+                                        {Key::Left, 0},
+                                        {Key::Left, 0}}) {
+        Engine::InputState::Current().Add(KeyPressed{key, {}});
+        scene.Frames(10);
+        Engine::InputState::Current().Add(KeyReleased{key});
+        scene.Frames(40);
+        EXPECT_EQ(tutorial.slideView->CurrentSlide(), expected);
+    }
+    EXPECT_LT(Corvane::MathLib::QuaternionD::Angle(scene.Camera().CameraRotation(), view), 1e-6);
+}
+
 TEST(TutorialViewTV, LeadsIntoTheSkyAndBack) {
     MainScreenInTest scene;
     auto& view = *scene.screen->panelManager->GetPanel<TutorialViewTV>(true);
