@@ -48,16 +48,42 @@ std::string MailAddress(const std::string& to) {
 
 using ExitCode = std::optional<int>;
 
-/// A mail program that opens may run for hours; where there is none, that shows soon.
-Engine::Routine TellWhetherMailOpened(std::shared_ptr<ExitCode> exitCode) {
+/// A program that opens may run for hours; where there is none, that shows soon.
+Engine::Routine TellWhetherOpened(std::shared_ptr<ExitCode> exitCode,
+                                  std::function<void(bool hasOpened)> tell) {
     constexpr double LongEnough = 5;  // seconds
     const double latest = Engine::Time::RealSinceStart() + LongEnough;
     co_await Engine::Until(
         [&] { return exitCode->has_value() || Engine::Time::RealSinceStart() > latest; });
-    const bool hasOpened = exitCode->value_or(0) == 0;
+    tell(exitCode->value_or(0) == 0);
+}
+
+/// False, and nothing is told, when it can't even be started.
+bool Open(const std::vector<std::string>& command, std::function<void(bool hasOpened)> tell) {
+    const auto exitCode = std::make_shared<ExitCode>();
+    const bool hasStarted = Engine::StartProgram(
+        command, [exitCode](int code) { Dispatcher::Add([exitCode, code] { *exitCode = code; }); });
+    if (hasStarted)
+        Interface::Sharing::Instance().dispatcher->StartRoutine(
+            TellWhetherOpened(exitCode, std::move(tell)));
+    return hasStarted;
+}
+
+void TellWhetherMailOpened(bool hasOpened) {
     if (!hasOpened)
         Engine::Log::Warning("Sharing: no mail program took the mail");
     Interface::Sharing::Instance().dispatcher->SharingEmailCallback(hasOpened ? "0" : "2");
+}
+
+void OpenFolder(const std::filesystem::path& folder, const std::function<void()>& failed) {
+    const auto tell = [folder, failed](bool hasOpened) {
+        if (hasOpened)
+            return;
+        Engine::Log::Warning("Sharing: no file manager opened " + folder.string());
+        failed();
+    };
+    if (!Open({"xdg-open", folder}, tell))
+        tell(false);
 }
 
 void InstallServices() {
@@ -122,17 +148,12 @@ bool DesktopSharing::SendMail(const std::string& to, const std::string& subject,
         if (!value->empty())
             command.insert(command.end(), {option, *value});
     command.push_back(MailAddress(to));
-    const auto exitCode = std::make_shared<ExitCode>();
-    const bool hasStarted = Engine::StartProgram(
-        command, [exitCode](int code) { Dispatcher::Add([exitCode, code] { *exitCode = code; }); });
-    if (hasStarted)
-        Interface::Sharing::Instance().dispatcher->StartRoutine(TellWhetherMailOpened(exitCode));
-    return hasStarted;
+    return Open(command, TellWhetherMailOpened);
 }
 
-void DesktopSharing::ShowInFolder(const std::filesystem::path& file) {
-    const auto openFolder = [folder = file.parent_path().string()] {
-        Engine::StartProgram({"xdg-open", folder});
+void DesktopSharing::ShowInFolder(const std::filesystem::path& file, std::function<void()> failed) {
+    const auto openFolder = [folder = file.parent_path(), failed = std::move(failed)] {
+        OpenFolder(folder, failed);
     };
     const bool asked =
         Engine::HasProgram("gdbus") &&
@@ -143,7 +164,7 @@ void DesktopSharing::ShowInFolder(const std::filesystem::path& file) {
              "'" + Engine::StartupId() + "'"},
             [openFolder](int exitCode) {
                 if (exitCode != 0)
-                    openFolder();
+                    Dispatcher::Add(openFolder);
             });
     if (!asked)
         openFolder();

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <filesystem>
+#include <functional>
 #include <string>
 
 #include "engine/bridge/Sharing.h"
@@ -23,8 +24,9 @@ public:
 
     /// Without a desktop around the program nobody could write one.
     static bool CanSendMail();
-    /// In the file manager, which marks the file if it can.
-    static void ShowInFolder(const std::filesystem::path& file);
+    /// In the file manager, which marks the file if it can. Where there is none, `failed` runs, up
+    /// to some seconds later.
+    static void ShowInFolder(const std::filesystem::path& file, std::function<void()> failed);
 };
 
 }  // namespace Corvane

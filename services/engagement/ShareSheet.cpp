@@ -62,6 +62,12 @@ std::string MailSubject(bool hasPicture) {
     return subject;
 }
 
+/// With the folder's name, so that people find it by themselves.
+void TellNoFileManager(const std::string& saved) {
+    if (auto* alerts = Engine::Node::FindFirst<AlertManager>())
+        alerts->ShowAlertOk("ShareError", Share("MessageErrorTitle"), saved, nullptr);
+}
+
 }  // namespace
 
 bool ShareSheet::Show(AlertManager& alerts, const std::string& text,
@@ -78,8 +84,10 @@ bool ShareSheet::Show(AlertManager& alerts, const std::string& text,
 void ShareSheet::OnCreate() {
     Alert::OnCreate();
     folderButton_->OnButtonClick.Set([this](Button& sender) {
-        DesktopSharing::ShowInFolder(file_);
-        CloseAction(sender.GetNode()->Name());
+        const std::filesystem::path file = file_;
+        const std::string saved = Text();
+        CloseAction(sender.GetNode()->Name());  // Makes room for the other alert.
+        DesktopSharing::ShowInFolder(file, [saved] { TellNoFileManager(saved); });
     });
     copyButton_->OnButtonClick.Set([this](Button& sender) {
         Engine::Clipboard::Set(text_);

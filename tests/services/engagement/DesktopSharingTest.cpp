@@ -111,8 +111,16 @@ TEST_F(DesktopSharingTest, AMailHoldsTextAndPictureAndNoOtherOption) {
 TEST_F(DesktopSharingTest, WithoutAFileManagerThatMarksFilesTheFolderOpens) {
     MakeProgram("gdbus", 1);
     MakeProgram("xdg-open", 0);
-    DesktopSharing::ShowInFolder("/home/it's, me/a.png");
+    bool hasFailed = false;
+    const auto show = [&] {
+        DesktopSharing::ShowInFolder("/home/it's, me/a.png", [&] { hasFailed = true; });
+    };
+    show();
     EXPECT_THAT(HeardBy("gdbus"),
                 ContainsRegex("\n\\['file:///home/it%27s%2C%20me/a.png'\\]\n'[^']+_TIME[0-9]+'\n"));
     EXPECT_EQ(HeardBy("xdg-open"), "/home/it's, me\n");
+    EXPECT_FALSE(hasFailed);
+    MakeProgram("xdg-open", 3);
+    show();
+    EXPECT_TRUE(StepUntil([&] { return hasFailed; })) << "no file manager at all";
 }

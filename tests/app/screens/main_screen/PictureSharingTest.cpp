@@ -12,9 +12,11 @@
 #include "engine/runtime/Application.h"
 #include "engine/runtime/Files.h"
 #include "foundation/Utils.h"
+#include "services/engagement/ShareSheet.h"
 #include "services/engagement/Sharing.h"
 #include "sky/render/surfaces/SpriteSurface.h"
 #include "tests/app/screens/main_screen/MainScreenInTest.h"
+#include "tests/support/Environment.h"
 #include "tests/support/PictureTest.h"
 #include "tests/support/TemporaryFolder.h"
 
@@ -174,6 +176,17 @@ TEST_F(PictureSharingTest, AFailureIsToldInTheNextFrame) {
     Pictures().Share360();
     scene_->Frames(3);
     EXPECT_EQ(title(), "That didn’t work");
+}
+
+TEST_F(PictureSharingTest, WithoutAFileManagerPeopleLearnWhereThePictureIs) {
+    const Environment nowhere("PATH", "/nowhere");
+    auto& alerts = *scene_->screen->alertManager;
+    ASSERT_TRUE(Interface::ShareSheet::Show(alerts, "", "/pictures/a.png"));
+    scene_->Frames(30);
+    scene_->Tap("Alerts/ShareSheet/Box/ButtonFolder");
+    ASSERT_TRUE(alerts.Ok()->IsOpened());
+    EXPECT_EQ(alerts.Ok()->Title(), "That didn’t work");
+    EXPECT_EQ(alerts.Ok()->Text(), "Saved in /pictures");
 }
 
 TEST_F(PictureSharingTest, ATextIsCopiedFromTheSheet) {
