@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 
 #include <algorithm>
+#include <cmath>
 
 #include "app/calendar/CalendarProvider.h"
 #include "app/calendar/CalendarText.h"
@@ -139,6 +140,19 @@ EventType CalendarEvent::Kind() const {
     const EventType* kind =
         CalendarEventType::TypeByID(std::string(CalendarEventType::Prefix) + typeID_);
     return kind ? *kind : EventType::Custom;
+}
+
+bool CalendarEvent::IsWholeDay() const {
+    switch (Kind()) {
+        case EventType::AstronautBirthday:
+        case EventType::AstronomerBirthday:
+        case EventType::Anniversary:
+        case EventType::InternationalAstronomyHolidays:
+        case EventType::Discovery:
+            return startJD_ == std::floor(startJD_);
+        default:
+            return false;
+    }
 }
 
 bool CalendarEvent::IsOfType(EventType kind) {

@@ -46,6 +46,8 @@ public:
 
     /// Julian date; 0 when the file has none.
     double Start() const { return startJD_; }
+    /// Known by its day (UTC) alone, such as a birthday: the start is noon then.
+    bool IsWholeDay() const;
 
 private:
     void ReadDates(const Json& data);

@@ -14,9 +14,11 @@ namespace Corvane::Kelvara2 {
 CalendarFormatter::CalendarFormatter() : is12HourFormat_(Device::Is12HourFormat()) {}
 
 std::string CalendarFormatter::FormatDate(const CalendarEvent& event) {
-    return Localization::RegionCultureInfo().FormatDate(
-        TimeUtils::LocalDate(event.Start()),
-        is12HourFormat_ ? "MMM d, yyyy h:mm tt" : "MMM d, yyyy H:mm");
+    const Engine::Culture& culture = Localization::RegionCultureInfo();
+    if (event.IsWholeDay())  // the same day in every time zone
+        return culture.FormatDate(TimeUtils::JDToUTC(event.Start()), "MMM d, yyyy");
+    return culture.FormatDate(TimeUtils::LocalDate(event.Start()),
+                              is12HourFormat_ ? "MMM d, yyyy h:mm tt" : "MMM d, yyyy H:mm");
 }
 
 std::string CalendarFormatter::FormatName(const CalendarEvent& event) {

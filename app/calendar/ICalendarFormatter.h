@@ -15,7 +15,7 @@ public:
     virtual ~ICalendarFormatter() = default;
 
     virtual std::string FormatName(const CalendarEvent& event) = 0;
-    /// The start, in the device's time zone.
+    /// The start, in the device's time zone; of an event of a whole day only the date.
     virtual std::string FormatDate(const CalendarEvent& event) = 0;
     virtual MaterialSubregion GetIcon(const CalendarEvent& event, float pixelScale) = 0;
     virtual std::string FormatDescription(const CalendarEvent& event) = 0;

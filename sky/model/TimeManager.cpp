@@ -53,7 +53,7 @@ void TimeManager::SetJDspeed(double speed) {
 }
 
 double TimeManager::JDstep() const {
-    return JDspeed_ * Engine::Time::Delta();
+    return IsWaiting ? 0 : JDspeed_ * Engine::Time::Delta();
 }
 
 double TimeManager::Update() {

@@ -26,6 +26,8 @@ public:
     double MinJD = FromJD;
     double MaxJD = ToJD;
     double MaxSpeed = std::numeric_limits<double>::infinity();
+    /// Nobody can see time pass: it waits, and keeps its speed. Now mode goes on.
+    bool IsWaiting = false;
 
     /// The device's clock at the last update.
     double NowJD() const { return nowJD_; }

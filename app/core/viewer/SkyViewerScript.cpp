@@ -307,6 +307,7 @@ void SkyViewerScript::JumpBehindFade(std::function<void()> jump) {
     };
     const auto onFadeOut = [=, this](bool finished) {
         Engine::Log::Info(finished ? "FadeOutFinished: True" : "FadeOutFinished: False");
+        Sky::TimeManager::Instance().IsWaiting = true;
         perform();
         StartRoutine(ReappearAfterJump(number));
     };
@@ -329,6 +330,7 @@ Engine::Routine SkyViewerScript::ReappearAfterJump(int number) {
     FadeSpaceInAnimated([this](bool finished) {
         Engine::Log::Info(finished ? "FadeInFinished: True" : "FadeInFinished: False");
         cameraManager->NoAnimation = false;
+        Sky::TimeManager::Instance().IsWaiting = false;
     });
 }
 

@@ -139,7 +139,8 @@ public:
     bool FadeSpaceInAnimated(std::function<void(bool)> completion);
 
     /// Does something while the picture is black, and until large bodies can be drawn. The
-    /// camera jumps then instead of flying. Without a fade component it happens at once.
+    /// camera jumps then instead of flying, and time waits until the picture is back. Without a
+    /// fade component it happens at once.
     void JumpBehindFade(std::function<void()> jump);
 
     void OnCreate() override;

@@ -74,6 +74,22 @@ TEST(EventSelection, ShowsASolarEclipseFromWhereTheShadowFalls) {
     EXPECT_NEAR(latitude, 25, 4);
 }
 
+TEST(EventSelection, TimeBeginsToRunWhenThePictureIsThere) {
+    Events scene;
+    const auto eclipse = std::make_shared<Event>(EventType::TotalSolarEclipse, &scene.Body("Earth"),
+                                                 TotalEclipse2024, TotalEclipseEnd);
+    SkyCore::Instance->OnShowEvent(eclipse);
+    scene.Frames(60);  // The picture is black after 50.
+    ASSERT_TRUE(scene.Camera().NoAnimation);
+    for (int i = 0; i < 300 && scene.Camera().NoAnimation; ++i)
+        scene.Frames(1);
+    const double second = (TotalEclipseEnd - TotalEclipse2024) / 10;
+    const Sky::TimeManager& clock = Sky::TimeManager::Instance();
+    EXPECT_NEAR(clock.JD(), TotalEclipse2024, 0.05 * second);
+    scene.Frames(50);
+    EXPECT_NEAR(clock.JD(), TotalEclipse2024 + second, 0.1 * second);
+}
+
 TEST(EventSelection, LooksWhereTheEventIs) {
     struct Case {
         EventType kind;
