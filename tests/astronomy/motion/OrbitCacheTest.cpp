@@ -138,8 +138,9 @@ TEST(OrbitCache, AnswersForOrbitsWithoutEndOrMotion) {
                 const Vector3D answer = cache.GetPositionFromCache(2451545);
                 EXPECT_LT(Vector3D::Distance(answer, expected), 0.001)
                     << period << " days, regular: " << regular << ", accuracy " << accuracy;
-                if (accuracy == 0 || period != 0)
+                if (accuracy == 0 || period != 0) {
                     EXPECT_TRUE(std::isnan(cache.GetPositionFromCache(NAN).x));
+                }
             }
 }
 
