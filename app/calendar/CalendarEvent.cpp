@@ -149,6 +149,11 @@ bool CalendarEvent::IsWholeDay() const {
         case EventType::Anniversary:
         case EventType::InternationalAstronomyHolidays:
         case EventType::Discovery:
+        case EventType::Perihelion:
+        case EventType::OrbitInsertion:
+        case EventType::SpacecraftLanding:
+        case EventType::SpacecraftLastContact:
+        case EventType::SpacecraftFailure:
             return startJD_ == std::floor(startJD_);
         default:
             return false;

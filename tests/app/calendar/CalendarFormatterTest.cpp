@@ -10,9 +10,10 @@
 namespace Corvane::Kelvara2 {
 namespace {
 
-TEST(CalendarFormatter, ABirthdayHasNoHourAndTheSameDateEverywhere) {
+TEST(CalendarFormatter, WhatIsKnownByItsDayHasNoHourAndTheSameDateEverywhere) {
     constexpr const char* Birthday = "A9B3084B-40D8-6B57-BD6F-976D431E26CC";
     constexpr const char* Discovery = "7BC96B9F-7A7B-39CA-965A-2223DDAFE81D";
+    constexpr const char* LastContact = "57CB9FF3-2584-32D4-BF9C-192D8582C3B6";
     constexpr const char* FullMoon = "0E0630E6-BCA3-ED56-BE88-517FC647A4A4";
     constexpr double Noon = 2461091;  // 19 February 2026, UTC
     const struct {
@@ -20,6 +21,7 @@ TEST(CalendarFormatter, ABirthdayHasNoHourAndTheSameDateEverywhere) {
         double start;
         const char* date;
     } cases[] = {{Birthday, Noon, "Feb 19, 2026"},
+                 {LastContact, Noon, "Feb 19, 2026"},
                  {Discovery, Noon + 0.25, "Feb 20, 2026 7:00 AM"},
                  {FullMoon, Noon, "Feb 20, 2026 1:00 AM"}};
     Engine::Options options;
