@@ -144,6 +144,10 @@ std::vector<InteriorObject> Interiors(const fs::path& tables) {
 
 std::vector<StarRow> Stars(const fs::path& tables, std::vector<NamedStar>& named) {
     const TextTable table = TextTable::Read(tables / "stars.tsv");
+    const TextTable exceptions = TextTable::Read(tables / "star-classes.tsv");
+    std::map<int, std::string> classes;
+    for (size_t i = 0; i < exceptions.Size(); ++i)
+        classes[exceptions[i].Integer("hip")] = exceptions[i].Text("class");
     std::vector<StarRow> stars;
     for (size_t i = 0; i < table.Size(); ++i) {
         const auto row = table[i];
@@ -157,8 +161,11 @@ std::vector<StarRow> Stars(const fs::path& tables, std::vector<NamedStar>& named
         star.distance =
             static_cast<float>(row.Number("distance", std::numeric_limits<double>::infinity()));
         star.bv = static_cast<float>(row.Number("bv", 0.6));  // like the Sun's
-        star.spectralType = SpectralLetter(star.bv);
         star.HIP = row.Integer("hip");
+        const auto known = classes.find(star.HIP);
+        star.spectralType = known != classes.end()
+                                ? known->second
+                                : SpectralLetter(star.bv, star.magnitude, star.distance);
         star.HD = static_cast<int32_t>(row.Number("hd", 0));
         // There are no Bright Star numbers, but each star needs a tag of its own.
         star.HR = 100000 + star.HIP;

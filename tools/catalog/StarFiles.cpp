@@ -2,6 +2,8 @@
 
 #include <fmt/format.h>
 
+#include <cmath>
+
 #include "engine/render/Mesh.h"
 #include "engine/render/MeshFile.h"
 #include "engine/runtime/Files.h"
@@ -54,25 +56,20 @@ std::string ChunkMesh(std::span<const Sky::StarRow> stars) {
 
 }  // namespace
 
-std::string SpectralLetter(float bv) {
-    using enum Sky::SkyUtils::SpectralType;
-    switch (Sky::SkyUtils::SpectralTypeByBV(bv)) {
-        case O:
-            return "O";
-        case B:
-            return "B";
-        case A:
-            return "A";
-        case F:
-            return "F";
-        case G:
-            return "G";
-        case K:
-            return "K";
-        case M:
-            return "M";
-    }
-    return "";
+std::string SpectralLetter(float bv, float magnitude, float distance) {
+    // The bluest of each class. The larger a star, the redder it is at the same temperature.
+    constexpr struct {
+        const char* letter;
+        float dwarf, giant, supergiant;
+    } Classes[] = {{"M", 1.4f, 1.565f, 1.6f},        {"K", 0.81f, 0.96f, 1.1f},
+                   {"G", 0.58f, 0.58f, 0.72f},       {"F", 0.3f, 0.3f, 0.15f},
+                   {"A", -0.025f, -0.025f, -0.025f}, {"B", -0.295f, -0.295f, -0.295f}};
+    // Most stars of unknown distance are seen from far away: giants.
+    const float absolute = std::isinf(distance) ? 0 : magnitude - 5 * std::log10(distance / 10);
+    for (const auto& [letter, dwarf, giant, supergiant] : Classes)
+        if (bv >= (absolute < -3.5f ? supergiant : absolute < 2.5f ? giant : dwarf))
+            return letter;
+    return "O";
 }
 
 void WriteStarFiles(const std::vector<Sky::StarRow>& stars, const fs::path& content) {

@@ -98,15 +98,11 @@ void AddConstellations(const fs::path& content, std::vector<Named>& all) {
         all.push_back({"syn_" + table[i].Text("code"), {{"en", table[i].Text("latinName")}}});
 }
 
-/// The brightest star keeps a name that several have.
 void AddStars(const fs::path& content, std::vector<Named>& all) {
     const Transliteration complicate("Hans-Hant");
     const auto stars = Json::parse(Engine::Files::Read(content / "catalog/star-names.json"));
-    std::set<std::string> taken;
     for (const auto& [key, object] : stars.items()) {
         Names names = NamesOf(object);
-        if (!taken.insert(names["en"]).second)
-            continue;
         if (!IsHan(names["zh_CN"]))
             names.erase("zh_CN");
         else
@@ -157,9 +153,13 @@ void ImportPackages(const fs::path& sources, const fs::path& content) {
     std::vector<std::string> columns{"key"};
     columns.insert(columns.end(), Languages().begin(), Languages().end());
     TextTable table(columns);
+    std::set<std::string> stars;
     for (Named& named : all) {
         const std::string english = named.names["en"];
         if (english.empty() || english == "-")
+            continue;
+        // They come by brightness: the brightest keeps a name that several have.
+        if (named.key.starts_with("name_hr") && !stars.insert(english).second)
             continue;
         std::vector<std::string> row{named.key, english};
         for (size_t i = 1; i < Languages().size(); ++i) {
