@@ -6,6 +6,7 @@
 #include "engine/runtime/Application.h"
 #include "engine/runtime/Preferences.h"
 #include "foundation/Utils.h"
+#include "foundation/texts/JsonMembers.h"
 
 namespace Versions {
 
@@ -21,11 +22,6 @@ State& Shared() {
     return state;
 }
 
-std::string Member(const Json& json, const char* name, const std::string& missing) {
-    const auto found = json.find(name);
-    return found != json.end() && found->is_string() ? found->get<std::string>() : missing;
-}
-
 Facts Read() {
     Facts facts;
     facts.filePath = Engine::Application::PackagedDataPath() / "versions.json";
@@ -33,9 +29,10 @@ Facts Read() {
     const Json json = text ? Json::parse(*text, nullptr, false) : Json();
     if (!json.is_object())
         return facts;
-    facts.version = VersionNumber::Parse(Member(json, "version", "")).value_or(facts.version);
-    facts.gitHash = Member(json, "gitHash", facts.gitHash);
-    facts.bundleId = Member(json, "bundleId", facts.bundleId);
+    facts.version =
+        VersionNumber::Parse(Corvane::TextOrEmpty(json, "version")).value_or(facts.version);
+    facts.gitHash = Corvane::TextOf(json, "gitHash").value_or(facts.gitHash);
+    facts.bundleId = Corvane::TextOf(json, "bundleId").value_or(facts.bundleId);
     facts.isInited = true;
     return facts;
 }

@@ -9,7 +9,7 @@
 #include "engine/video/VideoPlayer.h"
 
 /// Finds out once for each installation whether films can be played: shows a test film and looks at
-/// its colours. Main thread; needs the Dispatcher.
+/// its colours. Nothing in this program asks it. Main thread; needs the Dispatcher.
 namespace Corvane::VideoPlayerHelper {
 
 /// `isAsync` is false when the answer was remembered, and comes inside the call then.

@@ -5,8 +5,8 @@
 
 #include "engine/assets/AssetBundle.h"
 
-/// Opens bundle files, each request for itself: nothing is counted, shared or closed. Most callers
-/// want `AssetBundleLoader`. Any thread; needs the Dispatcher.
+/// Opens bundle files, each request for itself: nothing is counted, shared or closed. Nothing in
+/// this program needs it: `AssetBundleLoader` does more. Any thread; needs the Dispatcher.
 namespace Corvane::LoadManager {
 
 /// Null when there is no such bundle. The bundle belongs to the callback.

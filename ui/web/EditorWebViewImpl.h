@@ -5,7 +5,8 @@
 
 namespace Corvane::Interface {
 
-/// Shows nothing and logs what it is asked for: to try a screen without any pages.
+/// Shows nothing and logs what it is asked for: to try a screen without any pages. Nothing in this
+/// program makes one.
 class EditorWebViewImpl : public IWebView {
 public:
     const MessageHandler& MessageLoaded() const override { return messageLoaded_; }

@@ -3,7 +3,6 @@
 #include <map>
 #include <optional>
 #include <string>
-#include <string_view>
 #include <vector>
 
 #include "app/screens/info/InfoPanelParts.h"
@@ -14,7 +13,6 @@
 #include "app/screens/main_screen/MainScreenParts.h"
 #include "app/screens/main_screen/TopBar.h"
 #include "app/screens/widgets/DynamicButton.h"
-#include "ui/toolkit/alerts/IPictureViewer.h"
 #include "ui/toolkit/controls/Panel.h"
 
 namespace Corvane::Kelvara2 {

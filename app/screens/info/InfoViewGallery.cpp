@@ -6,6 +6,7 @@
 #include "engine/scene/Node.h"
 #include "services/online/PictureProvider.h"
 #include "ui/toolkit/alerts/GalleryPicture.h"
+#include "ui/toolkit/alerts/IPictureViewer.h"
 #include "ui/toolkit/controls/UIUtils.h"
 
 namespace Corvane::Kelvara2 {

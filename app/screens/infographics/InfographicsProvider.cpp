@@ -11,6 +11,7 @@
 #include "foundation/Utils.h"
 #include "foundation/device/LaterServices.h"
 #include "foundation/device/Paths.h"
+#include "foundation/texts/JsonMembers.h"
 #include "sky/model/FormatUtils.h"
 #include "sky/model/IInfoObject.h"
 #include "sky/model/Objects.h"
@@ -71,11 +72,6 @@ std::string ValueOf(IInfoObject& object, const std::string& name) {
     return InfographicsProvider::LiveValue(object, name).value_or("");
 }
 
-const std::string* Member(const Json& item, const char* name) {
-    const auto member = item.find(name);
-    return member == item.end() ? nullptr : member->get_ptr<const std::string*>();
-}
-
 std::optional<InfographicsItemInfo> ParseInfographicsItemInfo(const Json& item,
                                                               IInfoObject& object) {
     const auto skip = [](const std::string& reason) {
@@ -84,10 +80,10 @@ std::optional<InfographicsItemInfo> ParseInfographicsItemInfo(const Json& item,
     };
     if (!item.is_object())
         return skip("Info root is not a dictionary. ");
-    const std::string* name = Member(item, "name");
+    const auto name = TextOf(item, "name");
     if (!name)
         return skip("No name. ");
-    const std::string* type = Member(item, "type");
+    const auto type = TextOf(item, "type");
     if (!type)
         return skip("No type. ");
     if (*type != "text" && *type != "image")

@@ -70,7 +70,8 @@ public:
 /// How other areas join the main screen. They install their parts each time the layer starts; its
 /// end empties this.
 struct MainScreenParts {
-    /// By the panel's name, such as "SearchView": called once, when the panel has been loaded.
+    /// By the name of the panel's class, such as "SearchView": called once, when the panel has been
+    /// loaded.
     std::map<std::string, std::function<void(InterfaceScript&, Interface::Panel&)>> PanelLoaded;
     /// Before the menu opens for the first time.
     std::function<void(InterfaceScript&)> CreateMenu;

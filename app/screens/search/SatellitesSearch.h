@@ -29,7 +29,7 @@ private:
     Engine::Subscription refreshed_;
 };
 
-/// Satellites that only the server knows.
+/// Satellites that only the server knows. Nothing in this program makes one.
 class SatellitesSearchSource : public Interface::IExternalSearchSource {
 public:
     explicit SatellitesSearchSource(KelvaraSearchProvider& provider) : provider_(provider) {}

@@ -236,8 +236,8 @@ TEST(InfographicsItems, ComeFromTheObjectsListInThePersonsWordsAndUnits) {
     SkyCore::navigator = nullptr;
 }
 
-/// All that the program ships: who has chosen miles reads of no kilometre or kilogram, and nobody reads "-"
-/// or that the Moon is 0 au away.
+/// All that the program ships: who has chosen miles reads of no kilometre or kilogram, and nobody
+/// reads "-" or that the Moon is 0 au away.
 TEST(InfographicsItems, OfAllObjectsAreKnownAndInThePersonsUnits) {
     const SceneInTest scene;
     States::isImperial = true;
