@@ -110,8 +110,8 @@ void MoveOver(const fs::path& source, const fs::path& folder) {
     }
 }
 
-/// What an archive may become: a few packed bytes can be any number. Pictures hardly shrink, texts
-/// to a fifth.
+/// What an archive may become: a few packed bytes can be any number, and a name many folders.
+/// Pictures hardly shrink, texts to a fifth.
 class Room {
 public:
     explicit Room(const fs::path& archive)
@@ -121,6 +121,13 @@ public:
         if (count > bytes_)
             Fail(archive_, "becomes far larger than archives do");
         bytes_ -= count;
+    }
+    /// A file and its missing folders fill a block of the disk each, whatever is in them.
+    void TakePlace(fs::path place) {
+        constexpr std::uintmax_t DiskBlock = 4096;
+        std::error_code tooLong;  // Opening the file tells.
+        for (; !fs::exists(place, tooLong); place = place.parent_path())
+            Take(DiskBlock);
     }
 
 private:
@@ -144,6 +151,7 @@ void Extract(zip_t& archive, zip_uint64_t index, const fs::path& source, const f
     const Entry entry(zip_fopen_index(&archive, index, 0), &zip_fclose);
     if (!entry)
         Fail(source, zip_strerror(&archive));
+    room.TakePlace(target);
     Output output(target);
     Block block;
     zip_int64_t count;
@@ -206,12 +214,13 @@ void ExtractFiles(const fs::path& zipPathAndFile, const fs::path& outputFolder) 
 bool TestArchive(const fs::path& zipPathAndFile) {
     const Archive archive = Open(zipPathAndFile);
     const auto count = static_cast<zip_uint64_t>(zip_get_num_entries(archive.get(), 0));
+    Room room(zipPathAndFile);
     Block block;
     for (zip_uint64_t i = 0; i < count; ++i) {
         const Entry entry(zip_fopen_index(archive.get(), i, 0), &zip_fclose);
-        zip_int64_t read = entry ? 1 : -1;
-        while (read > 0)
-            read = zip_fread(entry.get(), block.data(), block.size());
+        zip_int64_t read = entry ? 0 : -1;
+        while (entry && (read = zip_fread(entry.get(), block.data(), block.size())) > 0)
+            room.Take(read);
         if (read < 0)
             return false;
     }

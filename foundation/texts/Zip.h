@@ -16,7 +16,8 @@ void UnzipFile(const std::filesystem::path& srcFile, const std::filesystem::path
 void ExtractFiles(const std::filesystem::path& zipPathAndFile,
                   const std::filesystem::path& outputFolder);
 
-/// Whether every entry fits its checksum. What can't be opened as a zip archive throws.
+/// Whether every entry fits its checksum. What can't be opened as a zip archive throws, as does
+/// what becomes far too large.
 bool TestArchive(const std::filesystem::path& zipPathAndFile);
 
 }  // namespace Corvane::Zip

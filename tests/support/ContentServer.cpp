@@ -113,7 +113,8 @@ std::string FolderFile(std::string path) {
 }
 
 /// What a careless or hostile server may send: a letter with 20,000 accents, a text of 12,000 rows
-/// and one of 100,000, an item without a date, and hundreds of others.
+/// and one of 100,000, an item without a date, one with an endless id, one with an endless button,
+/// and hundreds of others.
 void MakeStrange(Json& edges) {
     const auto content = [&](int index) -> Json& { return edges[index].at("node").at("content"); };
     content(0)["title"] = "a" + Repeated(20'000, "\u0301");
@@ -124,6 +125,8 @@ void MakeStrange(Json& edges) {
         edges.push_back(edges[1]);
         edges.back().at("node")["id"] = fmt::format("news_2_{}", 1000 + i);
     }
+    edges[4].at("node")["id"] = std::string(300'000, '1');
+    edges[5].at("node")["actions"] = {{{"id", "a"}, {"title", std::string(1 << 20, 'x')}}};
 }
 
 /// Somebody saw an advert, or answered it.

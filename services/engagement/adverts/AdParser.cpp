@@ -9,8 +9,12 @@ namespace Corvane::Service::AdCore::AdParser {
 
 namespace {
 
+constexpr size_t LongestText = 5'000;  // Bytes: more than a question on the screen has room for.
+
 std::string Needed(const Json& object, const char* member, const char* missing) {
     std::string text = TextOrEmpty(object, member);
+    if (text.size() > LongestText)
+        throw std::invalid_argument(std::string(member) + " is too long");
     return text.empty() ? throw std::invalid_argument(missing) : text;
 }
 

@@ -82,8 +82,9 @@ constexpr const char* ItemQuery = R"(
 			}
 		})";
 
-constexpr size_t MostItems = 500;       // Of a page; the first one is read at each start.
-constexpr size_t LongestText = 50'000;  // Bytes: twenty pages of a book.
+constexpr size_t MostItems = 500;         // Of a page; the first one is read at each start.
+constexpr size_t LongestItem = 64 << 10;  // Bytes of all that is in it: twenty pages of a book.
+constexpr size_t LongestId = 100;         // It becomes the name of a file.
 
 constexpr const char* ReadFile = "NewsFeedReadItems";
 constexpr const char* SeenFile = "NewsFeedSeenItems";
@@ -272,9 +273,10 @@ NewsFeedItemPtr NewsFeedLoaderGraphQL::ParseItem(const Json& edge) {
     try {
         auto item = std::make_shared<NewsFeedItem>(edge);
         // The files of marks have one id a line.
-        if (item->ID.empty() || item->ID.find_first_of("\r\n") != std::string::npos)
-            throw Engine::FormatError("expected an id of one line");
-        if (std::max(item->Name().size(), item->Description().size()) > LongestText)
+        if (item->ID.empty() || item->ID.size() > LongestId ||
+            item->ID.find_first_of("\r\n") != std::string::npos)
+            throw Engine::FormatError("expected an id of one short line");
+        if (edge.dump().size() > LongestItem)
             throw Engine::FormatError(item->ID + " is too long to read");
         return item;
     } catch (const std::exception& exception) {
@@ -291,7 +293,7 @@ void NewsFeedLoaderGraphQL::RequestAutoTranslate(const NewsFeedItemPtr& item) {
             return;
         }
         const Json* content = MemberOf(news, "content");
-        if (!content)
+        if (!content || content->dump().size() > LongestItem)
             return;
         item->Names["en"] = TextOrEmpty(*content, "title");
         item->Descriptions["en"] = TextOrEmpty(*content, "text");

@@ -95,7 +95,17 @@ TEST(Zip, RefusesSmallArchivesThatFillTheDisk) {
     zip_close(archive);
     EXPECT_THROW(Zip::UnzipFile(folder / "a.gz", folder / "out"), Engine::IoError);
     EXPECT_THROW(Zip::ExtractFiles(folder / "a.zip", folder / "out"), Engine::IoError);
-    EXPECT_EQ(FilesIn(folder.Path()), (std::set<std::string>{"a.gz", "a.zip"}));
+    EXPECT_THROW(Zip::TestArchive(folder / "a.zip"), Engine::IoError);
+    // 10,000 folders
+    std::vector<std::string> names;
+    for (int i = 0; i < 10; ++i) {
+        names.push_back(std::to_string(i));
+        for (int depth = 0; depth < 1000; ++depth)
+            names.back() += "/a";
+    }
+    WriteArchive(folder / "folders.zip", names);
+    EXPECT_THROW(Zip::ExtractFiles(folder / "folders.zip", folder / "out"), Engine::IoError);
+    EXPECT_EQ(FilesIn(folder.Path()), (std::set<std::string>{"a.gz", "a.zip", "folders.zip"}));
 }
 
 TEST(Zip, UnpacksGzipFiles) {

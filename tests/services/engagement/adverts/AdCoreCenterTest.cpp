@@ -162,6 +162,7 @@ TEST(AdParser, LeavesOutWhatItCannotRead) {
     struct Case {
         const char *member, *value, *problem;
     };
+    const std::string endless = '"' + std::string(1 << 20, 'x') + '"';
     const Case cases[] = {{"__typename", "\"SoundAd\"", "Unsupported type of ad"},
                           {"id", "7", "Id is null"},
                           {"campaignId", "\"\"", "CampaignId is null"},
@@ -169,7 +170,8 @@ TEST(AdParser, LeavesOutWhatItCannotRead) {
                           {"expiresAt", "\"soon\"", "ExpiresAt is no date: soon"},
                           {"actions", "{}", "Actions is null"},
                           {"actions", "[{\"id\": \"1\"}]", "Title is null"},
-                          {"text", "null", "Text is null"}};
+                          {"text", "null", "Text is null"},
+                          {"title", endless.c_str(), "title is too long"}};
     for (const Case& c : cases) {
         Json broken = TextAdvert(Later, 1);
         broken[c.member] = Json::parse(c.value);

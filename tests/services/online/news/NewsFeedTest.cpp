@@ -144,13 +144,13 @@ TEST_F(News, ThatAreNoPageCountAsNoAnswer) {
 
 TEST_F(News, KeepNothingThatNobodyCouldRead) {
     // The second start has only what the first one kept.
-    for (const auto& [trouble, errors] : {std::pair("/~strange", 2), std::pair("/~refuse", 0)}) {
+    for (const auto& [trouble, errors] : {std::pair("/~strange", 4), std::pair("/~refuse", 0)}) {
         const Engine::Log::Capture log;
         SetTrouble(trouble);
         Restart();
         Start();
         EXPECT_EQ(NewsFeedProvider::Instance()->Items().size(), 500u) << trouble;
-        EXPECT_EQ(Shown().substr(0, 19), "0010 0009 1000 1001") << trouble;
+        EXPECT_EQ(Shown().substr(0, 19), "0010 0009 1002 1003") << trouble;
         EXPECT_EQ(std::ranges::count_if(
                       log.Texts(Engine::LogLevel::Error),
                       [](const std::string& line) { return line.find("ParseItem") != line.npos; }),
