@@ -12,12 +12,17 @@ namespace Corvane::Kelvara2::CalendarDocuments {
 namespace {
 
 constexpr int RowDepth = 2, Deepest = 100;
+constexpr size_t LongestText = 10'000;  // Bytes: four pages of a book.
 
 void ReadRow(const Json& row, const std::function<void(const Json&)>& read) {
     const Json* document = MemberOf(row, "doc");
     const Json* data = document ? MemberOf(*document, "data") : nullptr;
     if (!data || !data->is_object())
         throw Engine::FormatError("expected an object \"doc\" with an object \"data\"");
+    for (const Json& member : *data)
+        if (const auto* text = member.get_ptr<const std::string*>();
+            text && text->size() > LongestText)
+            throw Engine::FormatError("a text is too long to read");
     read(*document);
 }
 

@@ -105,6 +105,9 @@ GalleryProvider::MediaIds ParseFolderJSON(const std::string& text) {
 }
 
 GalleryProvider::Media ParseMediaJSON(const std::string& text) {
+    constexpr size_t Longest = 64 << 10;  // Bytes, with the texts in all languages
+    if (text.size() > Longest)
+        throw Engine::FormatError("a picture says more than anybody could read");
     return std::make_shared<MediaItem>(MediaItem::FromDocument(Engine::ParseJson(text)));
 }
 

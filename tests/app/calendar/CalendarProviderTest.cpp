@@ -54,6 +54,7 @@ std::string SmallEvents() {
         Row("unknown", {{"name", "x"}, {"type", "none"}}),
         Row("custom", {{"name", "x"}}),
         Row("nameless", {{"type", Eclipses}}),
+        Row("endless", {{"name", std::string(1 << 20, 'x')}, {"type", Eclipses}}),
         Row("never", {{"name", "x"}, {"type", Eclipses}, {"startDate", -1e300}}),
         Row("no picture", {{"name", "x"}, {"type", Discoveries}}),
         "no row",

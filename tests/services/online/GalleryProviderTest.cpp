@@ -92,6 +92,9 @@ TEST_F(GalleryProviderTest, DocumentsThatCantBeReadCountAsNoneInThisRunOnly) {
     EXPECT_FALSE(MediaData("venus"));
     EXPECT_EQ(server_.Requests().size(), 1u);
     EXPECT_FALSE(TryRead(Kept("venus")));
+    server_.Serve("/-/moon", R"({"_id": "moon", "_attachments": {}, "data": {"name": ")" +
+                                 std::string(1 << 20, 'x') + "\"}}");
+    EXPECT_FALSE(MediaData("moon"));
 
     Engine::Files::WriteAtomically(Kept("ceres"), "damaged");
     EXPECT_FALSE(MediaData("ceres"));
