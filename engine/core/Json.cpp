@@ -3,6 +3,8 @@
 #include <fmt/format.h>
 
 #include <algorithm>
+#include <optional>
+#include <string>
 
 #include "engine/core/Errors.h"
 
@@ -11,10 +13,16 @@ namespace Engine {
 namespace {
 
 constexpr int MostLevels = 100;
+constexpr int MostValues = 1'000'000;  // They take twenty times the memory of their text.
 
-/// Where the text goes too deep; its end when it doesn't.
-size_t FindTooDeep(std::string_view text, bool withComments) {
-    int levels = 0;
+struct Excess {
+    size_t place;
+    std::string reason;
+};
+
+/// Where the text becomes too much; none when it doesn't.
+std::optional<Excess> FindExcess(std::string_view text, bool withComments) {
+    int levels = 0, values = 0;
     for (size_t i = 0; i < text.size(); ++i) {
         const char c = text[i];
         if (c == '"') {
@@ -26,12 +34,14 @@ size_t FindTooDeep(std::string_view text, bool withComments) {
             i = std::min(text.find("*/", i + 2), text.size());
         } else if (c == '[' || c == '{') {
             if (++levels > MostLevels)
-                return i;
+                return Excess{i, fmt::format("more than {} levels", MostLevels)};
         } else if (c == ']' || c == '}') {
             --levels;
+        } else if (c == ',' && ++values >= MostValues) {
+            return Excess{i, fmt::format("more than {} values", MostValues)};
         }
     }
-    return text.size();
+    return {};
 }
 
 [[noreturn]] void Fail(std::string_view before, std::string_view reason) {
@@ -43,8 +53,8 @@ size_t FindTooDeep(std::string_view text, bool withComments) {
 }  // namespace
 
 Json ParseJson(std::string_view text, bool withComments) {
-    if (const size_t at = FindTooDeep(text, withComments); at < text.size())
-        Fail(text.substr(0, at), fmt::format("more than {} levels", MostLevels));
+    if (const auto excess = FindExcess(text, withComments))
+        Fail(text.substr(0, excess->place), excess->reason);
     try {
         return Json::parse(text, nullptr, true, withComments);
     } catch (const Json::parse_error& error) {

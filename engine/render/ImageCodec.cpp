@@ -76,6 +76,18 @@ bool IsCutJpg(std::string_view file) {
     return data == std::string_view::npos || file.find("\xff\xd9", data) == std::string_view::npos;
 }
 
+// Each scan goes over the whole picture, though it may be a few bytes.
+bool HasTooManyScans(std::string_view file) {
+    constexpr int MostScans = 100;  // Programs write about ten.
+    constexpr std::string_view Scan = "\xff\xda";
+    int scans = 0;
+    if (file.starts_with("\xff\xd8"))
+        for (size_t at = file.find(Scan); at != file.npos && scans <= MostScans;
+             at = file.find(Scan, at + Scan.size()))
+            ++scans;
+    return scans > MostScans;
+}
+
 std::optional<Size> ReadWebpSize(std::string_view file) {
     if (file.size() < 25)
         return {};
@@ -199,6 +211,8 @@ Image Decode(std::string_view file) {
                                       size->width, size->height));
     if (IsCutJpg(file) || IsCutPng(file))
         throw FormatError("the picture is cut short");
+    if (HasTooManyScans(file))
+        throw FormatError("the picture is drawn over and over");
     SDL_RWops* source = SDL_RWFromConstMem(file.data(), static_cast<int>(file.size()));
     Surface surface{IMG_Load_RW(source, 1), SDL_FreeSurface};
     if (!surface)

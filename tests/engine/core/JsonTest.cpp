@@ -27,6 +27,15 @@ TEST(Json, MayHaveAHundredLevels) {
     EXPECT_EQ(ParseJson("/* [ \" */ 1 // \"", true), 1);
 }
 
+TEST(Json, MayHaveAMillionValues) {
+    const std::string many(1'000'000 * 2 - 1, '0');
+    std::string list = "[" + many + "]";
+    for (size_t i = 2; i < many.size(); i += 2)
+        list[i] = ',';
+    EXPECT_EQ(ParseJson(list).size(), 1'000'000u);
+    EXPECT_THROW(ParseJson("[" + list + ",0]"), Engine::FormatError);
+}
+
 TEST(Json, KeepsTheOrderOfAnyNumberOfMembers) {
     for (const int count : {3, 8, 9, 100'000}) {
         Json object;

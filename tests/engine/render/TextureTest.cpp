@@ -51,7 +51,11 @@ TEST(Texture2D, BrokenPicturesGiveAnErrorLineAndChangeNothing) {
     std::string bomb = TwoHalves()->EncodePng();
     bomb[18] = bomb[22] = 0x3f;  // 16,136 x 16,132 pixels
     const std::string png = TwoHalves()->EncodePng(), jpg = TwoHalves()->EncodeJpg(90);
+    std::string scans = jpg.substr(0, jpg.size() - 2);
+    for (int i = 0; i < 100; ++i)
+        scans += "\xff\xda";
     const std::pair<std::string, const char*> cases[] = {
+        {scans + "\xff\xd9", "drawn over and over"},
         {"", "expected a JPEG, PNG or WebP picture"},
         {"no picture", "expected a JPEG, PNG or WebP picture"},
         {png.substr(0, png.size() / 2), "cut short"},
