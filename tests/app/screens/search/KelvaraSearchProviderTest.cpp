@@ -133,7 +133,7 @@ TEST(KelvaraSearchProvider, ListsACategoryOfSatellites) {
     tab.Load();
     EXPECT_FALSE(tab.HasLoaded());
     ASSERT_TRUE(StepUntil([&] { return tab.HasLoaded(); }));
-    EXPECT_THAT(Titles(tab.Items()), Contains("Hubble"));
+    EXPECT_THAT(Titles(tab.Items()), Contains("Hubble Space Telescope"));
 }
 
 TEST(KelvaraSearchProvider, AsksAServerForMoreSatellites) {
