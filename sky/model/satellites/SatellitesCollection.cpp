@@ -176,6 +176,8 @@ bool CopyCategoryFromBundle(const std::string& name) {
     if (!packaged || packaged->empty())
         return false;
     const std::string path = GetCategoryPath(name);
+    if (Utils::ReadAllTextSafe(path) == packaged)
+        return true;
     // The server's tag belongs to what the server sent.
     Corvane::Network::DownloadFile::SaveEtagToFile(path, "");
     return Utils::WriteAllTextSafe(path, *packaged);
@@ -291,13 +293,13 @@ std::string GetCategoryPath(const std::string& name) {
 }
 
 bool CheckCategoryLastUpdate(const std::string& name) {
-    const fs::path path = GetCategoryPath(name);
-    std::error_code error;
-    const auto written = fs::last_write_time(path, error);
-    if (!error)
-        return fs::file_time_type::clock::now() - written >= OldAge;
-    CopyCategoryFromBundle(name);
-    return true;
+    const std::string path = GetCategoryPath(name);
+    // What has no server's tag is a copy of the packaged file, perhaps of an older version's.
+    if (!Corvane::Network::DownloadFile::LoadEtagFromFile(path) && CopyCategoryFromBundle(name))
+        return true;
+    std::error_code missing;
+    const auto written = fs::last_write_time(path, missing);
+    return missing || fs::file_time_type::clock::now() - written >= OldAge;
 }
 
 Engine::Event<std::string>& IsLoading() {

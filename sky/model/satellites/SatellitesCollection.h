@@ -54,8 +54,8 @@ bool IsRequestRunning(const std::string& name);
 /// that can't be used is logged and left out.
 bool LoadCategoryFromJSON(const std::string& name, const Json& answer);
 
-/// Puts the packaged file where the category's own one is missing. True when the file there is
-/// older than two days or was just put there.
+/// Puts the packaged file where no server's is. True when that is so, or when the server's is older
+/// than two days.
 bool CheckCategoryLastUpdate(const std::string& name);
 std::string GetCategoryPath(const std::string& name);
 

@@ -7,6 +7,7 @@
 #include "engine/runtime/Files.h"
 #include "engine/runtime/Settings.h"
 #include "foundation/threads/Dispatcher.h"
+#include "resources/net/DownloadFile.h"
 #include "sky/model/satellites/SatelliteSolarObject.h"
 #include "sky/model/satellites/SatellitesLoader.h"
 #include "tests/sky/model/SkyInTest.h"
@@ -76,6 +77,19 @@ TEST(SatellitesCollection, ADamagedFileGivesWayToThePackagedOne) {
         Engine::Files::WriteAtomically(SatellitesCollection::GetCategoryPath("KLV2_v8"), damaged);
         SatellitesCollection::LoadCategoryForced("KLV2_v8", false, false);
         EXPECT_EQ(SatellitesCollection::FindCategory("KLV2_v8")->satellites.size(), 34u) << damaged;
+    }
+}
+
+TEST(SatellitesCollection, OnlyAServersFileIsPreferredToThePackagedOne) {
+    const std::string kept = Json{{"rows", {Row("ISS", Station1, Station2)}}}.dump();
+    for (const bool isServers : {false, true}) {
+        SkyInTest sky;
+        const std::string path = SatellitesCollection::GetCategoryPath("KLV2_v8");
+        Engine::Files::WriteAtomically(path, kept);
+        Corvane::Network::DownloadFile::SaveEtagToFile(path, isServers ? "\"1\"" : "");
+        SatellitesCollection::LoadCategoryForced("KLV2_v8", false, false);
+        EXPECT_EQ(SatellitesCollection::FindCategory("KLV2_v8")->satellites.size(),
+                  isServers ? 1u : 34u);
     }
 }
 
