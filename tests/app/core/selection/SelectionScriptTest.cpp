@@ -268,6 +268,10 @@ TEST(SelectTime, MeetsEverySpacecraftWhereThereIsSomethingToSee) {
             EXPECT_FALSE(dynamic_cast<Astronomy::LaunchBodyMath*>(piece.bodyMath.get()));
             EXPECT_EQ(craft->IsStationaryMission(), piece.orbitType == Sky::SolarOrbit::Stationary);
             EXPECT_GT(piece.finishJD - clock.JD(), 1 / 1440.0) << "it is gone at once";
+            // Time may run by ten minutes a second.
+            const double later = std::min(clock.JD() + 0.5, craft->StopJD());
+            EXPECT_TRUE(craft->HasModelOn(craft->baseObject->OrbitByJD(later)))
+                << "only a dot is left";
             EXPECT_GE(craft->baseObject->GetEclipticPosition(clock.JD()).magnitude(),
                       piece.parent->Radius);
         }
