@@ -88,7 +88,11 @@ bool IsAutoTranslated(const NewsFeedItem& item) {
 }
 
 std::string FormatDate(const NewsFeedItem& item) {
-    return Localization::RegionCultureInfo().FormatDate(item.StartDate.ToLocal(), "MMM d, yyyy");
+    const Engine::DateTime& date = item.StartDate;
+    // "2026-12-15" is that day in every time zone.
+    const bool isDay = date.GetKind() == Engine::DateTimeKind::Unspecified && date == date.Date();
+    return Localization::RegionCultureInfo().FormatDate(isDay ? date : date.ToLocal(),
+                                                        "MMM d, yyyy");
 }
 
 std::string FormatLinkTitle(const Gallery::MediaLink& link) {
