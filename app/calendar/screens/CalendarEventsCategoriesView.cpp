@@ -102,9 +102,11 @@ void CalendarEventsCategoriesView::UpdateView(bool keepScrollPosition) {
     searchList_->SetActive(shown == Shown::Search);
     categoryList_->SetActive(shown == Shown::Categories);
     eventList_->SetActive(shown == Shown::Events);
-    if (shown == Shown::Events && !keepScrollPosition)
-        eventList_->SetInitialViewIndex(
-            CalendarProvider::FindKelvaraNowIndex(eventList_->Events()));
+    if (const CalendarEvents& events = eventList_->Events();
+        events && shown == Shown::Events && !keepScrollPosition) {
+        eventList_->SetTodayIndex(CalendarProvider::FindTodayIndex(events));  // Days may have gone.
+        eventList_->SetInitialViewIndex(CalendarProvider::FindKelvaraNowIndex(events));
+    }
     _calendarView->LayoutListClippingPanel({}, {0, eventList_->BorderMax.y});
 }
 

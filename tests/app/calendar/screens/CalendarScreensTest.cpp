@@ -118,6 +118,22 @@ TEST(CalendarScreens, TheRowForTodayStaysInSight) {
         EXPECT_NEAR(top(row), expected, 0.5) << row - today;
 }
 
+TEST(CalendarScreens, TheRowForTodayGoesOnWithTime) {
+    Engine::Options options = SceneInTest::Options();
+    options.now = Engine::DateTime(2026, 3, 3, 11, 37, 40);  // The Moon is full at 11:37:53.
+    OpenCalendar scene(options);
+    const auto& list = dynamic_cast<CalendarGeneralEventList&>(scene.At(Root + "EventList"));
+    const auto isToday = [&] {
+        const int today = CalendarProvider::FindTodayIndex(list.Events());
+        return list.GetItem(0, today)->GetNode()->Name() == "DummyRow";
+    };
+    EXPECT_TRUE(isToday());
+    scene.screen->panelManager->OnBackButtonPressed();
+    scene.Frames(1000);
+    scene.Tap("MainSafeZone/NowButton");
+    EXPECT_TRUE(isToday());
+}
+
 TEST(CalendarScreens, BothButtonsForTodayFitIntoASmallWindow) {
     Engine::Options options = SceneInTest::Options();
     options.size = {200, 160};
