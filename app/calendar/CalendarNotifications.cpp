@@ -23,6 +23,15 @@ double TenOClockBefore(double jd) {
     return TimeUtils::StartOfDay(jd - TenOClock) + TenOClock;
 }
 
+/// When people are told of an event.
+double NoticeTime(const CalendarEvent& event) {
+    constexpr double Noon = 0.5;
+    if (!event.IsWholeDay())
+        return TenOClockBefore(event.Start());
+    // On its own day everywhere: noon UTC may be earlier than ten.
+    return event.Start() - Noon + TenOClock - TimeUtils::LocalZoneHour(event.Start()) / 24;
+}
+
 std::string Template(const std::string& kind) {
     return Localization::Localize("event_push_alert_" + kind, "events");
 }
@@ -107,7 +116,7 @@ std::vector<LocalNotification> CalendarProvider::PlanNotifications() const {
         CalendarEvent& event = *(*events_)[i];
         if (event.Start() - now > DaysAhead)
             break;
-        const double time = TenOClockBefore(event.Start());
+        const double time = NoticeTime(event);
         if (time - last <= HalfADay)
             continue;
         last = time;

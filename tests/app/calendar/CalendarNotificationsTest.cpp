@@ -25,9 +25,9 @@ constexpr const char* FullMoon = "0E0630E6-BCA3-ED56-BE88-517FC647A4A4";
 constexpr const char* Discovery = "7BC96B9F-7A7B-39CA-965A-2223DDAFE81D";
 constexpr const char* Anniversary = "1EEABAED-9D26-FAE4-B921-4A13812D4C92";
 
-/// In Berlin at 11 o'clock on 10 August 2026, which is 9 o'clock UTC.
+/// At 9 o'clock UTC on 10 August 2026, which is 11 o'clock in Berlin.
 struct Morning {
-    Morning() {
+    explicit Morning(const std::string& timeZone = "Europe/Berlin") : runtime(Options(timeZone)) {
         Engine::Application::SetFolders({.content = {},
                                          .data = folder / "data",
                                          .cache = folder / "cache",
@@ -42,10 +42,10 @@ struct Morning {
                   {{"_id", std::string("eventType_2_") + type}, {"data", {{"media", "m"}}}}}});
     }
 
-    static Engine::Options Options() {
+    static Engine::Options Options(const std::string& timeZone) {
         Engine::Options options;
         options.now = Engine::DateTime(2026, 8, 10, 9, 0, 0, 0, Engine::DateTimeKind::Utc);
-        options.timeZone = "Europe/Berlin";
+        options.timeZone = timeZone;
         options.locale = "en_US";
         options.frameTime = 0.02;
         return options;
@@ -75,7 +75,7 @@ struct Morning {
 
     TemporaryFolder folder;
     Engine::RecordingBridge bridge{};
-    Engine::Runtime runtime{Options()};
+    Engine::Runtime runtime;
     std::vector<Json> types, events;
 };
 
@@ -100,6 +100,19 @@ TEST(CalendarNotifications, ComeAtTenForTheFirstEventOfTheDay) {
     morning.Add(30, 0.1, FullMoon);
     EXPECT_THAT(Plan(morning),
                 ElementsAre("11.08. 08:00 e2", "12.08. 08:00 e4", "09.09. 08:00 e5"));
+}
+
+TEST(CalendarNotifications, OfAWholeDayComeOnThatDayEverywhere) {
+    const std::pair<const char*, const char*> tens[] = {
+        {"Europe/Berlin", "13.08. 08:00 e0"},       {"America/New_York", "13.08. 14:00 e0"},
+        {"America/Los_Angeles", "13.08. 17:00 e0"}, {"Asia/Tokyo", "13.08. 01:00 e0"},
+        {"Pacific/Auckland", "12.08. 22:00 e0"},
+    };
+    for (const auto& [timeZone, ten] : tens) {
+        Morning morning(timeZone);
+        morning.Add(3, 3, Anniversary);  // On 13 August at noon: known by its day alone.
+        EXPECT_THAT(Plan(morning), ElementsAre(ten)) << timeZone;
+    }
 }
 
 TEST(CalendarNotifications, SayWhatComes) {
