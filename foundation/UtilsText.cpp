@@ -3,9 +3,9 @@
 #include <string>
 
 #include "engine/core/Text.h"
-#include "engine/culture/Culture.h"
 #include "foundation/Utils.h"
 #include "foundation/device/LaterServices.h"
+#include "foundation/texts/AsTyped.h"
 
 namespace Utils {
 
@@ -60,10 +60,9 @@ std::string LocalizeGreekAndSuperscore(const std::string& text) {
 }
 
 bool SearchFunction(std::string_view text, std::string_view search) {
-    const auto fold = [](std::string_view part) {
-        return Engine::Text::ToUtf16(Engine::Culture::Invariant().ToLower(part));
-    };
-    const std::u16string in = fold(text), word = fold(search);
+    // Keyboards put a blank behind a word: the last one of a text ends with one, too.
+    const std::u16string in = Corvane::AsTyped(Engine::Text::ToUtf16(text)) + u' ';
+    const std::u16string word = Corvane::AsTyped(Engine::Text::ToUtf16(search));
     for (size_t at = in.find(word); at != std::u16string::npos; at = in.find(word, at + 1))
         if (at == 0 || u_isUWhiteSpace(in[at - 1]))
             return true;

@@ -1,13 +1,13 @@
 #include "ui/search/SearchIndex.h"
 
 #include <unicode/uchar.h>
-#include <unicode/unorm2.h>
 
 #include <algorithm>
 #include <limits>
 
 #include "engine/core/Text.h"
 #include "engine/runtime/Application.h"
+#include "foundation/texts/AsTyped.h"
 #include "ui/search/SearchItem.h"
 
 namespace Corvane::Interface {
@@ -55,26 +55,10 @@ std::u16string PartNumbers(std::u16string_view text) {
     return parted;
 }
 
-bool IsPlainLatin(char16_t c) {
-    return c >= u'a' && c <= u'z';
-}
-
-/// A small letter as keyboards have it: a Latin one without its accents, and a straight apostrophe.
-char16_t AsTyped(char16_t c) {
-    constexpr std::u16string_view Whole = u"łøđħıŧ’", Typed = u"lodhit'";  // not made of two parts
-    if (c < 0x80)
-        return c;
-    if (const size_t at = Whole.find(c); at != std::u16string_view::npos)
-        return Typed[at];
-    UErrorCode status = U_ZERO_ERROR;
-    UChar parts[8];
-    const int32_t length = unorm2_getDecomposition(unorm2_getNFDInstance(&status), c, parts,
-                                                   std::size(parts), &status);
-    return U_SUCCESS(status) && length > 0 && IsPlainLatin(parts[0]) ? parts[0] : c;
-}
-
-bool IsAccent(char16_t c) {
-    return c >= 0x300 && c < 0x370;
+/// People and keyboards put blanks behind a word. Alone, one is looked for.
+std::u16string WithoutOuterBlanks(const std::u16string& text) {
+    const size_t first = text.find_first_not_of(u' ');
+    return first == text.npos ? text : text.substr(first, text.find_last_not_of(u' ') + 1 - first);
 }
 
 }  // namespace
@@ -88,13 +72,7 @@ void SearchIndex::Clear() {
 }
 
 std::u16string SearchIndex::PrepareString(std::string_view input) {
-    std::u16string prepared;
-    for (const char16_t c : PartNumbers(JoinDelimiters(Engine::Text::ToUtf16(input)))) {
-        if (IsAccent(c) && !prepared.empty() && IsPlainLatin(prepared.back()))
-            continue;
-        prepared += AsTyped(static_cast<char16_t>(u_tolower(c)));
-    }
-    return prepared;
+    return PartNumbers(JoinDelimiters(AsTyped(Engine::Text::ToUtf16(input))));
 }
 
 size_t SearchIndex::Memory() const {
@@ -200,7 +178,7 @@ void SearchIndex::FindExactSubsting(std::string_view word, SearchRows& result) {
     if (word.empty())
         return;
     UpdateIndex();
-    const std::u16string prepared = PrepareString(word);
+    const std::u16string prepared = WithoutOuterBlanks(PrepareString(word));
     struct Step {
         int32_t node;
         ExactMatchInfo before;

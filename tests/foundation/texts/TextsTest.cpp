@@ -65,9 +65,13 @@ TEST(Utils, FindsWordsByTheirBeginning) {
     } cases[] = {{"Large Magellanic Cloud", "mag", true},
                  {"Large Magellanic Cloud", "arge", false},
                  {"Émile a.b", "éM", true},
+                 {"Émile a.b", "em", true},
+                 {"Пролёт", "пролет", true},
                  {"Émile a.b", "a.", true},
                  {"Émile axb", "a.", false},
-                 {"mama mia", "mi", true}};
+                 {"mama mia", "mi", true},
+                 {"mama mia", "mia ", true},
+                 {"mama mia", "mi ", false}};
     for (const auto& [text, search, found] : cases)
         EXPECT_EQ(Utils::SearchFunction(text, search), found) << text << " " << search;
 }

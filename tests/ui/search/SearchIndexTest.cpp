@@ -49,13 +49,14 @@ TEST(SearchIndex, TextsAreComparedInOneForm) {
         {"apollo11", "apollo 11"},
         {"67P/Churyumov–Gerasimenko", "67 p churyumov gerasimenko"},
         {"a1b", "a 1b"},
+        {"アポロ１１号　Ａ", "アポロ 11 号 a"},
         {"(1) Ceres", " 1 ceres"},
         {"IO", "io"},
         {"Júpiter FÖLD", "jupiter fold"},
         {"Łódź", "lodz"},
         {"Barnard’s Star", "barnard's star"},
         {"Ju\u0301piter", "jupiter"},
-        {"Й ё 木星 목성 α", "й ё 木星 목성 α"}};
+        {"Й ё 木星 목성 α", "й е 木星 목성 α"}};
     for (const auto& [text, prepared] : cases)
         EXPECT_EQ(Engine::Text::FromUtf16(SearchIndex::PrepareString(text)), prepared);
 }
@@ -72,6 +73,7 @@ TEST(SearchIndex, BestRowsComeFirst) {
     const std::pair<std::string, std::vector<std::string>> cases[] = {
         {"", {}},
         {"MARS", {"Mars Express", "Mars", "Smarson", "Curiosity", "aab"}},
+        {" mars ", {"Mars Express", "Mars", "Smarson", "Curiosity", "aab"}},
         {"mars e", {"Mars Express"}},
         {"ars", {"Smarson", "Mars Express", "Mars", "Curiosity", "aab"}},
         {"apollo11", {"Apollo 11"}},
