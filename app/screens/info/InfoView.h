@@ -53,6 +53,7 @@ public:
     float FactsHeight() const override { return strips_.FactsHeight(); }
     float AppearanceProgress() const override { return appearanceProgress_; }
     Engine::Vector2 TakenEdges() const override;
+    std::vector<const Control*> Covers() const override;
     void ClosePicture() override;
     std::string BarTitle() const override;
 

@@ -139,4 +139,8 @@ Engine::Vector2 InfoView::TakenEdges() const {
     return portrait ? Engine::Vector2{0, strip} : Engine::Vector2{strip, 0};
 }
 
+std::vector<const Control*> InfoView::Covers() const {
+    return {menuPanel.Get(), sliderPanel_.Get()};
+}
+
 }  // namespace Corvane::Kelvara2

@@ -441,13 +441,29 @@ void InterfaceScript::UpdateBottomControls() {
         info->UpdateBorderMin(ShareViewVisibleSize());
 }
 
-/// Names of the sky aren't written across the clock and the control of its speed.
+/// Names of the sky aren't written across the clock and the control of its speed, nor cut off by
+/// the edges of panels.
 void InterfaceScript::KeepNamesAway() const {
     ICaptions* captions = SkyCore::selection->captionsScript.Get();
+    const auto isSeen = [&](const Control* control) {
+        return captions && control && control->IsActiveAndEnabled() && control->alpha > 0;
+    };
     for (const Control* control : {static_cast<const Control*>(speedControl_.Get()),
                                    static_cast<const Control*>(textClock_.Get())})
-        if (captions && control && control->IsActiveAndEnabled() && control->alpha > 0)
+        if (isSeen(control))
             captions->KeepClear(control->position, control->size);
+    const IInfoPanel* info = InfoView();
+    std::vector<const Control*> covers = info ? info->Covers() : std::vector<const Control*>();
+    for (const Panel* panel : panelManager->Panels())
+        if (panel->PanelAnchorX() != Interface::PanelAnchorType::Custom)
+            covers.push_back(panel);
+    for (const Control* cover : covers)
+        if (isSeen(cover))
+            for (const float side : {-0.5f, 0.5f}) {
+                const Engine::Vector2 middle = cover->position, size = cover->size;
+                captions->KeepClear({middle.x + side * size.x, middle.y}, {0, size.y});
+                captions->KeepClear({middle.x, middle.y + side * size.y}, {size.x, 0});
+            }
 }
 
 // --- Panels and alerts ---

@@ -3,13 +3,15 @@
 #include <functional>
 #include <map>
 #include <string>
+#include <vector>
 
 #include "engine/core/Event.h"
 #include "engine/math/Vector2.h"
 
 namespace Corvane::Interface {
+class Control;
 class Panel;
-}
+}  // namespace Corvane::Interface
 
 namespace Corvane::Kelvara2 {
 
@@ -36,6 +38,8 @@ public:
     virtual float AppearanceProgress() const = 0;
     /// How much of the right and of the lower edge it covers while its movable part is away.
     virtual Engine::Vector2 TakenEdges() const { return {}; }
+    /// Its parts through which the sky can't be seen.
+    virtual std::vector<const Interface::Control*> Covers() const { return {}; }
     /// At once, so that the sky can be seen.
     virtual void ClosePicture() {}
     /// What the top bar says while it is open.
