@@ -128,9 +128,12 @@ void Describer::Describe(const Body& body) {
     constexpr double PoundPerFoot = 0.016018463;  // g/cm³
     AddQuantity("DENSITY", body.Density(), {"g/cm³"}, {"lb/ft³", PoundPerFoot}, 3);
     AddQuantity("GRAVITY", body.Gravity(), {"m/s²"}, {"ft/s²", Foot}, 3);
-    if (const auto speed = body.EscapeVelocity(); speed && !hasPlainTable_)
+    if (const auto speed = body.EscapeVelocity(); speed && !hasPlainTable_) {
         Add("ESCAPE_VELOCITY",
-            [&](const FigureWriter& w) { return w.Quantity(*speed, "km/s", 3); });
+            [=](const FigureWriter& w) { return w.Quantity(*speed, "km/s", 3); });
+        Add("ESCAPE_VELOCITY_IMPERIAL",
+            [=](const FigureWriter& w) { return w.Quantity(*speed / Mile, "mi/s", 3); });
+    }
     if (body.day)
         Add("DAY", [&](const FigureWriter& w) { return w.Hours(std::abs(*body.day)); });
     if (body.tilt)
