@@ -74,13 +74,20 @@ Routine RemoteFile::RequestInfo() {
     remoteFileSize_ = head.ContentLength();
     statusCode_ = remoteFileSize_ < 0 ? BadRequest : StatusOf(head);
     headerRequestSent_ = false;
+    if (!StatusCodeOK())
+        Engine::Log::Info(fmt::format("RemoteFile: {}: {}", localFile_,
+                                      head.Error().empty() ? "of unknown size" : head.Error()));
     LogStatus("RemoteFileHeader", statusCode_);
 }
 
 Routine RemoteFile::Download() {
     isStopped_ = false;
+    if (headerRequestSent_)
+        co_return;
     if (!StatusCodeOK())
         co_await RequestInfo();
+    if (!StatusCodeOK() && !isStopped_)
+        complete_.Raise(LoadStatus::Interrupted, localFile_);
     if (!StatusCodeOK() || isStopped_ || request_ || !Begin())
         co_return;
     while (request_ && request_->Status() == 0 && !request_->IsDone())

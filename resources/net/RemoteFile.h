@@ -33,11 +33,12 @@ public:
     /// The packs that want this file.
     std::vector<std::string> loaderIDs;
 
-    /// One transfer; ends at once while another runs. A server that can't tell the size ends it
-    /// without a report.
+    /// One transfer; ends at once while another runs.
     Engine::Routine Download();
     /// Asks for the size of the file.
     Engine::Routine RequestInfo();
+    /// The next transfer asks for it once more.
+    void ForgetSize() { statusCode_ = 0; }
 
     /// Adds callbacks, which stay.
     void RegisterDelegates(ProgressDelegate progress, CompleteDelegate complete);

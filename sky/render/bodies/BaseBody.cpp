@@ -209,6 +209,19 @@ void BaseBody::SetSurfaceMode(const std::string& value) {
         EnableSurface(name, false);
     actionQueue->Optimize(0);
     queueWaitsToLaunch = true;
+    if (value.empty())
+        RemoveUnopened(wanted);
+}
+
+/// Surfaces whose opening was taken back before it began: nobody closes them.
+void BaseBody::RemoveUnopened(const std::vector<std::string>& wanted) {
+    std::vector<std::string> unopened;
+    for (const auto& [name, surface] : surfaces) {
+        if (!Contains(wanted, name) && !(surface && surface->GetNode()->ActiveSelf()))
+            unopened.push_back(name);
+    }
+    for (const std::string& name : unopened)
+        RemoveSurface(name);
 }
 
 std::vector<std::string> BaseBody::SurfacesOfMode(const std::string& mode) const {

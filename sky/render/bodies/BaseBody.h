@@ -157,6 +157,7 @@ protected:
 
 private:
     std::vector<std::string> SurfacesOfMode(const std::string& mode) const;
+    void RemoveUnopened(const std::vector<std::string>& wanted);
 
     bool _isVisible = false;
     float _opacity = 1;

@@ -145,12 +145,10 @@ TEST_F(RemoteFiles, EndWhenNothingComesForSixSeconds) {
     EXPECT_EQ(Read(path_).size(), 1000);
 }
 
-TEST_F(RemoteFiles, SayNothingWithoutASize) {
+TEST_F(RemoteFiles, DontBeginWithoutASize) {
     server_.BehaveInTurn("/pack", {{.status = 500}, {.length = -1}});
     for (size_t questions = 1; questions <= 2; ++questions) {
-        const Engine::RoutineHandle transfer = StartDownload();
-        ASSERT_TRUE(StepUntil([&] { return !transfer.IsRunning(); }));
-        EXPECT_TRUE(reports_.empty());
+        EXPECT_EQ(Transfer(), Status::Interrupted);
         EXPECT_EQ(server_.Requests().size(), questions);
     }
 }

@@ -42,6 +42,19 @@ TEST(BaseBody, OnlyTheEmptyModeDestroysWhatItCloses) {
     }
 }
 
+TEST(BaseBody, WhatWasCalledOffBeforeItOpenedIsDestroyedToo) {
+    BodyInTest test({"Earth"});
+    LayerInTest::allReady = false;
+    for (const char* mode : {"InteriorMode", ""}) {
+        test.body->SetSurfaceMode(mode);
+        test.RunFrames();
+    }
+    LayerInTest::allReady = true;
+    test.RunFrames();
+    EXPECT_EQ(test.Open(), "Earth");
+    EXPECT_FALSE(test.body->HasSurface("Interior"));
+}
+
 TEST(BaseBody, AChangeWaitsForMissingMapsAndGoesOnWithThem) {
     BodyInTest test({"Earth", "Aurora"});
     test.body->SetSurfaceMode("InteriorMode");
