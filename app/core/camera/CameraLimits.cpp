@@ -63,11 +63,16 @@ double CameraLimits::Fill(double radius, double share) {
     return radius / (Viewer().ShorterTan() * share);
 }
 
+double CameraLimits::VisibleRadius(SkyObject& object) {
+    const auto* body = dynamic_cast<SolarObject*>(&object);
+    return (body ? body->modelRadius : 1) * Viewer().SurfaceRadius(object);
+}
+
 double CameraLimits::ViewingDistance(SkyObject& object) {
     if (SkyObjectExtensions::IsConstellation(&object))
         return FreeDistance;
     const bool isLanded = SkyObjectExtensions::IsStationarSolarObject(&object, Sky::ShownJD());
-    return Fill(Viewer().SurfaceRadius(object), isLanded ? LandedSize : ArrivalSize);
+    return Fill(VisibleRadius(object), isLanded ? LandedSize : ArrivalSize);
 }
 
 double CameraLimits::SunRadius() {
@@ -95,7 +100,7 @@ double CameraLimits::CalculateMinDistance(const FollowEntry& entry) const {
                         : &object == Sky::Objects::moon()        ? maxObjectSizeCoefForMoonStage0_
                         : object.type() == SkyObjectType::Planet ? maxObjectSizeCoefForPlanetStage0_
                                                                  : maxObjectSizeCoefForStage0_;
-    return Fill((body ? body->modelRadius : 1) * Viewer().SurfaceRadius(object), share);
+    return Fill(VisibleRadius(object), share);
 }
 
 double CameraLimits::CalculateMaxDistance(const FollowEntry& entry) const {
@@ -123,7 +128,7 @@ double CameraLimits::CalculateMaxDistance(const FollowEntry& entry) const {
     const float share = !dynamic_cast<Sky::MissionSolarObject*>(body) ? minObjectSizeCoefForStage0_
                         : body->IsStationaryMission() ? minObjectSizeCoefForStage0Stationar_
                                                       : minObjectSizeCoef_;
-    return std::min(Fill((body ? body->modelRadius : 1) * radius, share), RoomBeforeSun(object));
+    return std::min(Fill(VisibleRadius(object), share), RoomBeforeSun(object));
 }
 
 double CameraLimits::RoomBeforeSun(SkyObject& object) {

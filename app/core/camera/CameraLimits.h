@@ -41,6 +41,8 @@ public:
     static double Fill(double radius, double share);
     /// The same for an orbit that has to be seen whole.
     double FillWithOrbit(double radius) const { return Fill(radius, maxOrbitSizeCoef_); }
+    /// Of what there is to see: some spacecraft are much smaller than their radius says.
+    static double VisibleRadius(Sky::SkyObject& object);
     /// From where the camera sees an object on arrival.
     static double ViewingDistance(Sky::SkyObject& object);
     /// Of the Sun, with room for the camera.

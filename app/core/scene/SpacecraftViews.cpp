@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "app/core/camera/CameraLimits.h"
 #include "app/core/camera/FlightFrame.h"
 #include "app/core/camera/ViewRotation.h"
 #include "app/core/scene/SkyCore.h"
@@ -55,7 +56,7 @@ QuaternionD FromAboveLaunch(SkyObject* mission, double jd) {
 
 /// Without a distance of its own, a craft would be as far away as what was looked at before.
 double DistanceTo(SkyObject* mission) {
-    return Fill(SkyCore::skyViewer->SurfaceRadius(*mission), SizeOfCraft);
+    return Fill(CameraLimits::VisibleRadius(*mission), SizeOfCraft);
 }
 
 /// Towards a body, but not with the craft right before it.
@@ -111,7 +112,7 @@ View ViewOfFlyby(IShownEvent& event, SkyObject* mission, double jd) {
     Vector3D forward = SkyObjectExtensions::GetLocalRotation(mission, jd) * Vector3D::forward;
     Vector3D up = Vector3D::up;
     SolarObject* body = WorldOf(event);
-    const double distance = Fill(SkyCore::skyViewer->SurfaceRadius(*mission), 0.35);
+    const double distance = Fill(CameraLimits::VisibleRadius(*mission), 0.35);
     if (!body)
         return {.distance = distance, .rotation = ViewRotation(forward, up)};
     const double speed = SpeedOfFlyby(mission, body, jd);
@@ -159,7 +160,7 @@ View ViewOfLaunch(SkyObject* mission, double jd) {
 /// The craft itself, before the edge of its new world that the Sun lights.
 View ViewBesideWorld(IShownEvent& event, SkyObject* mission, double jd) {
     constexpr double Size = 0.35, Gap = 2 * MathEx::Deg2Rad;
-    View view{.distance = Fill(SkyCore::skyViewer->SurfaceRadius(*mission), Size)};
+    View view{.distance = Fill(CameraLimits::VisibleRadius(*mission), Size)};
     SolarObject* world = WorldOf(event);
     if (!world)
         return view;

@@ -82,6 +82,21 @@ TEST(CameraManager, StopsWhereBodiesAreLargeOrSmall) {
     }
 }
 
+// Their radius counts the room around them.
+TEST(CameraManager, ArrivesNearSmallSpacecraftAsNearOthers) {
+    SceneInTest scene;
+    scene.Open();
+    scene.Camera().NoAnimation = true;
+    for (const char* name : {"Hayabusa2", "OSIRIS-REx", "Voyager 2"}) {
+        Sky::MissionSolarObject* craft = Sky::Objects::Instance().MissionByName(name);
+        SelectTime::Now().Select(craft);
+        scene.Frames(1);
+        scene.Selection().SetSelectedObject(craft);
+        scene.Frames(20);
+        EXPECT_NEAR(scene.Viewer().PixelSize(*craft) / 720, 0.7, 0.01) << name;
+    }
+}
+
 TEST(CameraManager, FliesFromTheStarsToTheSun) {
     SceneInTest scene;
     scene.Frames(503);
