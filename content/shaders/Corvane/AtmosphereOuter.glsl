@@ -44,10 +44,13 @@ void main() {
 }
 #else
 // By night the highest air glows by itself: a thin line above the horizon, for those who are near.
-vec3 NightGlow(vec3 camera, float lowest) {
+// `middle`: how far away the ray is lowest. Seen from within that air, the line fades upwards.
+vec3 NightGlow(vec3 camera, float lowest, float middle) {
     float height = (lowest - _Ground) / (1.0 - _Ground);
-    float line = exp(-pow((height - 0.36) / 0.05, 2.0)) + 0.35 * exp(-abs(height - 0.1) * 9.0);
-    return _NightGlow.rgb * line * (1.0 - smoothstep(1.1, 1.5, length(camera)));
+    float off = (height - 0.36) / 0.05;  // Not by pow: below 0 cards may answer anything.
+    float line = exp(-off * off) + 0.35 * exp(-abs(height - 0.1) * 9.0);
+    return _NightGlow.rgb * line * smoothstep(0.0, 0.1, middle) *
+           (1.0 - smoothstep(1.1, 1.5, length(camera)));
 }
 
 void main() {
@@ -69,7 +72,7 @@ void main() {
     float mie = _Mie.y / pow(max(_Mie.z + _Mie.x * c, 1e-4), 1.5) * _Mie.w;
     colour += min(mie, 1.0) * light.rgb * air.a;
     float cover = air.a * light.a * _DistanceFade * _Color.a;
-    vec3 glow = middle > 0.0 ? NightGlow(camera, length(lowest)) * (1.0 - light.a) * _Color.a : vec3(0);
+    vec3 glow = NightGlow(camera, length(lowest), middle) * (1.0 - light.a) * _Color.a;
     float brightest = max(glow.r, max(glow.g, glow.b));
     vec3 shown = colour * _Color.rgb * cover + glow;
     // Bright air outshines the stars behind it.
