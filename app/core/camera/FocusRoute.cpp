@@ -157,7 +157,15 @@ void FocusRoute::StayAtObject(double distance) {
     if (onScreen_ && at_ != &to_)
         return;
     Trace("FlightAnimation 2");
-    Leg(*at_, *at_, distance, lookDown_);
+    Leg(*at_, *at_, distance, lookDown_ || at_ == &from_ ? lookDown_ : BackOverDay());
+}
+
+/// The view from the spacecraft that the camera has left, turned out of the night.
+FocusRoute::Rotation FocusRoute::BackOverDay() const {
+    const QuaternionD view = camera_.Flight().LastRotation();
+    const Vector3D forward = view * Vector3D::forward;
+    return QuaternionD::FromToRotation(forward, ArrivalView::Turned(*at_, targetJD_, forward)) *
+           view;
 }
 
 void FocusRoute::FlyThrough(SkyObject& middle, SkyObject& end, double distance) {

@@ -40,6 +40,7 @@ private:
     /// Answers where the main way ends: at the target, or at the body round which it runs.
     SkyObject& PrepareTarget(double& distance);
     void StayAtObject(double distance);
+    Rotation BackOverDay() const;
     void FlyThrough(SkyObject& middle, SkyObject& end, double distance);
     void FlyOver(SkyObject& middle, const SkyObject& end, const Vector3D& down);
     void Arrive();

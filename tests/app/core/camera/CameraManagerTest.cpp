@@ -290,6 +290,26 @@ TEST(CameraManager, ArrivesAtAnyDate) {
     }
 }
 
+// Wherever on its way round Mars the spacecraft is left.
+TEST(CameraManager, ComesBackFromSpacecraftOverTheDay) {
+    SceneInTest scene;
+    scene.Open();
+    scene.Camera().NoAnimation = true;
+    Sky::SolarObject* craft = Sky::Objects::Instance().FindMissionById(200502901);
+    const Vector3D& sun = scene.Body("Sun").position;
+    for (int i = 0; i < 8; ++i) {
+        KelvaraTimeManager::Instance().SetJD(2460000 + 0.01 * i);
+        scene.Frames(1);
+        scene.Selection().SetSelectedObject(craft);
+        scene.Frames(3);
+        scene.Select("Mars");
+        scene.Frames(3);
+        EXPECT_LT(Vector3D::Angle(scene.Viewer().Forward(), scene.Body("Mars").position - sun),
+                  1.94)
+            << i;
+    }
+}
+
 TEST(CameraManager, FliesWithoutJerks) {
     SceneInTest scene;
     scene.Open();
