@@ -26,7 +26,8 @@ double HayabusaOrbitBuilder::GetValue(double jd, std::span<const Flights::DatedH
 
 OrbitBuilder::Orbits HayabusaOrbitBuilder::CreateOrbits(SolarObject& object, MissionData& mission,
                                                         SolarObject* parent) {
-    constexpr double ArrivalJD = 2458296.5243055555, LeavingJD = 2458824, ReturnJD = 2459185;
+    constexpr double ArrivalJD = 2458296.5243055555, LeavingJD = 2458824,
+                     ReturnJD = 2459189.2277777777;
     constexpr double RoundingDays = 7, BendDays = 100;
     const double R = parent->baseObject->Radius * AstroConstants::EarthRadiusKM;
 

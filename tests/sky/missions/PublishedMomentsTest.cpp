@@ -54,6 +54,7 @@ TEST(PublishedMoments, BodiesAreNearestOnTheRightDates) {
         {"Viking 1 orbiter", "Mars", "1976-06-19T16:38", 0.01, 3710, 50},
         {"Viking 2 orbiter", "Mars", "1976-08-07T11:29", 0.01, 3692, 50},
         {"IKAROS", "Venus", "2010-12-08T07:39", 0.02, 80800, 4000},
+        {"Hayabusa2", "Earth", "2020-12-05T17:28", 0.01, 6400, 100},  // with its samples
         {"Ulysses", "Jupiter", "1992-02-08T12:02", 0.02, 451000, 5000},
     };
     for (const auto& [object, body, date, days, km, tolerance] : cases) {
