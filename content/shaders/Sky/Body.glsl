@@ -120,7 +120,7 @@ vec3 Tinted(vec3 colour) {
 // Haze towards the edge of the disc.
 vec3 WithRim(vec3 colour, vec3 light) {
     vec3 view = normalize(CameraPositionInObject - place);
-    float edge = pow(1.0 - max(0.0, dot(normalize(normal), view)), _Power);
+    float edge = pow(1.0 - clamp(dot(normalize(normal), view), 0.0, 1.0), _Power);
     return mix(colour, _RimColor.rgb * light, clamp(edge * _Density / 20.0 * light.g, 0.0, 1.0));
 }
 #endif

@@ -57,7 +57,8 @@ vec2 Boiling(vec2 at) {
 void main() {
     vec3 up = normalize(normal);
     vec2 stir = (OnMap(_FlowActivityTex, uv).rg - 0.5) * 0.6 * Strength;
-    float facing = max(0.0, dot(up, normalize(CameraPositionInObject - place)));
+    // Rounding may bring it above 1, and cards can't raise what is below 0 to a power.
+    float facing = clamp(dot(up, normalize(CameraPositionInObject - place)), 0.0, 1.0);
 
     // At the poles a map runs together into rays. A part of it without spots lies flat over them.
     float atPole = 1.0 - smoothstep(0.3, 0.55, length(up.xz));
