@@ -190,7 +190,7 @@ void CaptionsScript::WantIfInView(SkyObject& object) {
 }
 
 void CaptionsScript::RefreshInScreenList() {
-    const bool showStars = States::isCaptions && !States::isOrreryMode;
+    const bool showStars = States::isCaptions && !States::isOrreryMode && !covers_.IsDay();
     shownByKind_.clear();
     for (Candidate& candidate : candidates_) {
         candidate.fromCamera.reset();

@@ -14,6 +14,7 @@
 #include "sky/model/TimeManager.h"
 #include "sky/render/bodies/BaseSurface.h"
 #include "sky/render/bodies/SolarSceneObject.h"
+#include "sky/render/surfaces/AtmosphereSurface.h"
 #include "sky/render/surfaces/RingSurface.h"
 
 namespace Corvane::Kelvara2 {
@@ -24,11 +25,26 @@ using MathLib::Vector3D;
 using Sky::SkyObject;
 using Sky::SolarObject;
 
+namespace {
+
+const Sky::AtmosphereSurface* AirOf(const SolarObject* world) {
+    const auto* shown =
+        world && SkyCore::solar ? SkyCore::solar->GetSolarSceneObject(world) : nullptr;
+    if (shown && shown->surfaceBody)
+        for (const auto& surface : shown->surfaceBody->surfacesList)
+            if (const auto* air = dynamic_cast<Sky::AtmosphereSurface*>(surface.Get()))
+                return air;
+    return nullptr;
+}
+
+}  // namespace
+
 void NameCovers::Find(SkyViewerScript& viewer) {
     viewer_ = &viewer;
     FindBodies();
     FindThinThings();
     FindHorizon();
+    FindDay();
 }
 
 void NameCovers::FindBodies() {
@@ -84,6 +100,23 @@ void NameCovers::FindHorizon() {
                   viewer_->PixelSize(*followed) > 1;
     if (hasHorizon_)
         zenith_ = SkyObjectExtensions::GetLocalRotation(followed, jd) * Vector3D::up;
+}
+
+void NameCovers::FindDay() {
+    constexpr double LowSun = 0.2;  // sine of the height up to which the sky stays dark
+    SkyObject* followed = viewer_->FollowObject();
+    SolarObject* world = SkyObjectExtensions::IsSpacecraft(followed)
+                             ? SkyObjectExtensions::GetParent(followed, Sky::ShownJD())
+                             : nullptr;
+    const Sky::AtmosphereSurface* air = AirOf(world);
+    isDay_ = false;
+    if (!air)
+        return;
+    const Vector3D up = viewer_->Position() - world->position;
+    const Vector3D toSun = Sky::Objects::sun()->position - world->position;
+    const double radii = up.magnitude() / viewer_->SurfaceRadius(*world);
+    isDay_ = (hasHorizon_ || radii * air->InnerMeshRadius < air->MiddleRadius()) &&
+             Vector3D::Dot(toSun.normalized(), up.normalized()) > LowSun;
 }
 
 NameCovers::Cover NameCovers::CoverOf(SkyObject& object) const {

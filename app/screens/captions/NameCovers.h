@@ -25,6 +25,8 @@ public:
     /// A name with this middle and size, in pixels, lies across a body, its rings or what is
     /// followed.
     bool Touch(Engine::Vector2 middle, Engine::Vector2 size) const;
+    /// The camera stands in air that shines, where no stars are seen.
+    bool IsDay() const { return isDay_; }
 
 private:
     using Vector3D = MathLib::Vector3D;
@@ -45,12 +47,13 @@ private:
     void FindBodies();
     void FindThinThings();
     void FindHorizon();
+    void FindDay();
     bool IsTouched(const Cover& cover, Engine::Vector2 low, Engine::Vector2 high) const;
 
     SkyViewerScript* viewer_ = nullptr;
     std::vector<Cover> bodies_;
     std::vector<Cover> thin_;  // through which one sees what lies behind
-    bool hasHorizon_ = false;
+    bool hasHorizon_ = false, isDay_ = false;
     Vector3D zenith_;
 };
 

@@ -303,6 +303,25 @@ TEST(CaptionsScript, NamesOfStarsKeepOffRingsAndSpacecraft) {
     }
 }
 
+TEST(CaptionsScript, ADaylitSkyHasNoNamesOfStars) {
+    struct Case {
+        const char* craft;
+        double jd;
+        bool hasNames;
+    };
+    for (const Case& c : {Case{"Spirit", 2453008.781, false},   // 4 January 2004, 6:45
+                          {"Spirit", 2453009.3, true},          // half a day later
+                          {"Apollo 11", 2440423.436, true}}) {  // without air
+        NamesInTest scene;
+        SkyCore::Instance->SetEnabled(true);
+        scene.Camera().NoAnimation = true;
+        KelvaraTimeManager::Instance().SetJD(c.jd);
+        scene.Selection().SetSelectedObject(Sky::Objects::Instance().MissionByName(c.craft));
+        scene.Frames(200);
+        EXPECT_EQ(scene.Count(Sky::SkyObjectType::Star) > 0, c.hasNames) << c.craft << c.jd;
+    }
+}
+
 TEST(CaptionsScript, SatellitesThatRaceRoundTheEarthHaveNoNames) {
     NamesInTest scene;
     SkyCore::Instance->SetEnabled(true);
