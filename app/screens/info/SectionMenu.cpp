@@ -131,12 +131,11 @@ void SectionMenu::Layout(float reveal, float top) {
     Show(*panel_, GroundOfColumn, !isPortrait);
     Show(*panel_, GroundOfRow, isPortrait);
     panel_->alpha = isPortrait ? reveal : 1;
-    if (isPortrait) {
+    panel_->SetActive(isPortrait || reveal != 0);
+    if (isPortrait)
         panel_->BorderMax.y = top;
-    } else {
+    else
         panel_->BorderMin.x = (reveal - 1) * panel_->DesignSize.x;
-        panel_->SetActive(reveal != 0);
-    }
     if (fade_) {
         fade_->BorderMin = panel_->BorderMin;
         fade_->BorderMax = panel_->BorderMax;
