@@ -68,16 +68,19 @@ Vector3D PastCraft(SkyObject* mission, SolarObject* world, double jd) {
                            : QuaternionD::AngleAxis(covered + angle, Vector3D::up) * toWorld;
 }
 
-/// Over the ground, with the Sun behind the camera.
+/// Over the ground, with the Sun behind the camera and the horizon so many degrees above the craft.
+QuaternionD OverGround(SkyObject* mission, SolarObject* world, double jd, double horizon) {
+    const double down = (90 + horizon) * MathEx::Deg2Rad - AngularRadius(mission, world, jd);
+    const Vector3D up = Direction(world, mission, jd);
+    const Vector3D fromSun = Direction(Objects::sun(), mission, jd);
+    const Vector3D ahead = (fromSun - Vector3D::Dot(fromSun, up) * up).normalized();
+    return ViewRotation(std::cos(down) * ahead - std::sin(down) * up, up);
+}
+
 View ViewOfLanding(SkyObject* mission, double jd) {
-    constexpr double Down = 12 * MathEx::Deg2Rad;
     View view{.distance = DistanceTo(mission)};
-    if (SolarObject* world = SkyObjectExtensions::GetParent(mission, jd)) {
-        const Vector3D up = Direction(world, mission, jd);
-        const Vector3D fromSun = Direction(Objects::sun(), mission, jd);
-        const Vector3D ahead = (fromSun - Vector3D::Dot(fromSun, up) * up).normalized();
-        view.rotation = ViewRotation(std::cos(Down) * ahead - std::sin(Down) * up, up);
-    }
+    if (SolarObject* world = SkyObjectExtensions::GetParent(mission, jd))
+        view.rotation = OverGround(mission, world, jd, 12);
     return view;
 }
 
@@ -240,8 +243,12 @@ View ViewOfEnd(IShownEvent& event, SkyObject* mission, double jd) {
         world = SkyObjectExtensions::GetParent(mission, jd);
     if (!world)
         return {};
+    // From so near, the world alone would fill the picture like a wall.
+    constexpr double Near = 40 * MathEx::Deg2Rad;
     return {.distance = DistanceTo(mission),
-            .rotation = ViewRotation(PastCraft(mission, world, jd), Vector3D::up),
+            .rotation = AngularRadius(mission, world, jd) > Near
+                            ? OverGround(mission, world, jd, 6)
+                            : ViewRotation(PastCraft(mission, world, jd), Vector3D::up),
             .speed = RealTime};
 }
 

@@ -182,15 +182,18 @@ TEST(EventSelection, ShowsTheWorldThatASpacecraftMeets) {
 // From so near a world would be nothing but a wall.
 TEST(EventSelection, ASpacecraftPassesAlongTheEdgeOfItsWorld) {
     struct Case {
+        EventType kind;
         const char *craft, *world;
         double jd;
     };
-    const Case cases[] = {{"10-197707601", "2-8", 2447763.66389},   // Voyager 2, Neptune
-                          {"10-200704301", "2-4", 2454880.51944}};  // Dawn, Mars
+    const Case cases[] = {
+        {EventType::SpacecraftFlyby, "10-197707601", "2-8", 2447763.66389},        // Voyager 2
+        {EventType::SpacecraftFlyby, "10-200704301", "2-4", 2454880.51944},        // Dawn, Mars
+        {EventType::SpacecraftLastContact, "10-199706101", "2-6", 2458011.9382}};  // Cassini
     Events scene;
     for (const Case& c : cases) {
         Sky::SolarObject& world = *BodyOf(c.world);
-        Event event(EventType::SpacecraftFlyby, BodyOf(c.craft), c.jd);
+        Event event(c.kind, BodyOf(c.craft), c.jd);
         event.ids = {c.world, c.craft};
         scene.Show(event);
         for (int second = 0; second < 8; ++second) {
