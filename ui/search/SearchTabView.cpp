@@ -4,6 +4,7 @@
 #include "engine/scene/Node.h"
 #include "foundation/device/Orientation.h"
 #include "foundation/device/SafeZones.h"
+#include "ui/search/SearchIndex.h"
 #include "ui/toolkit/controls/ControlExtensions.h"
 
 namespace Corvane::Interface {
@@ -86,15 +87,23 @@ void SearchTabView::OnFrame() {
         wheel_->SetActive(Tab() && !Tab()->IsSearchable && !Tab()->HasLoaded());
     using Engine::Input::KeyDown;
     if (isEditable_ && (KeyDown(Engine::Key::Return) || KeyDown(Engine::Key::KeypadEnter)))
-        OpenFirstResult();
+        OpenBestResult();
 }
 
-/// Whoever types needs no mouse.
-void SearchTabView::OpenFirstResult() {
-    const bool hasResult =
-        !SearchText().empty() && list_->SectionCount() > 0 && list_->ItemCount(0) > 0;
-    if (hasResult && (*Tab())[0][0]->isAccessible)
-        list_->OnItemClick(0, 0);
+/// Whoever types needs no mouse. "Vega" means the star, though two probes stand above it.
+void SearchTabView::OpenBestResult() {
+    if (SearchText().empty() || list_->SectionCount() == 0 || list_->ItemCount(0) == 0)
+        return;
+    const SearchSection& found = (*Tab())[0];
+    const std::u16string text = SearchIndex::PrepareString(SearchText());
+    int best = 0;
+    while (best < found.NumItems() &&
+           SearchIndex::PrepareString(found[best]->displayName()) != text)
+        ++best;
+    if (best == found.NumItems())
+        best = 0;
+    if (found[best]->isAccessible)
+        list_->OnItemClick(0, best);
 }
 
 // --- Search field ---

@@ -43,7 +43,7 @@ public:
 
 private:
     void HandleBackButton();
-    void OpenFirstResult();
+    void OpenBestResult();
 
     ISearchProvider* provider_ = nullptr;
     Engine::Ref<Control> editBar_, tabBar_, safeZoneControl_, wheel_;

@@ -100,15 +100,19 @@ TEST(SearchScreen, ListAnswersEachLetter) {
     EXPECT_THAT(scene.OpenPanels(), IsEmpty());
 }
 
-TEST(SearchScreen, ReturnOpensTheFirstResult) {
-    SearchInTest scene;
-    scene.Press(Key::Return);
-    EXPECT_TRUE(scene.view->IsOpened()) << "nobody has searched for anything";
-    scene.CloseAll();
-    scene.Open();
-    scene.Type("europa");
-    scene.Press(Key::Return);
-    EXPECT_EQ(scene.Selection().SelectedObject(), &scene.Body("Europa"));
+TEST(SearchScreen, ReturnOpensTheFirstResultOrTheOneOfThatName) {
+    {
+        SearchInTest scene;
+        scene.Press(Key::Return);
+        EXPECT_TRUE(scene.view->IsOpened()) << "nobody has searched for anything";
+    }
+    // Two probes called Vega stand above the star.
+    for (const auto& [text, name] : {std::pair("europ", "Europa"), {"vega", "Vega"}}) {
+        SearchInTest scene;
+        scene.Type(text);
+        scene.Press(Key::Return);
+        EXPECT_EQ(scene.Selection().SelectedObject()->Title(), name);
+    }
 }
 
 TEST(SearchScreen, GroupsSlideInAndBack) {
