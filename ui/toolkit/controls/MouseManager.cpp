@@ -280,10 +280,12 @@ void Update() {
     State& state = Current();
     if (!state.active)
         return;
-    if (IsAnythingUsed())
+    if (IsAnythingUsed()) {
         state.lastActivityTime = float(Engine::Time::RealSinceStart());
-    else if (DragByAxes())
+        state.previousDirection = {};  // An arrow that is still held drags anew afterwards.
+    } else if (DragByAxes()) {
         return;
+    }
     if (const float notches = Engine::Input::Wheel())
         OnWheel(Engine::Input::PointerPosition(), notches);
     if (!Engine::Input::Button(0) && !Engine::Input::Button(1))

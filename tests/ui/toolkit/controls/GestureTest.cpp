@@ -264,6 +264,11 @@ TEST_F(GestureTest, AStickDragsFromTheMiddle) {
     Add("A", root_, 600, 300, 100, 100);
     EXPECT_THAT(Play({{StickMoved{0, {1, 0}}}, {}, {StickMoved{0, {0, 0}}}}),
                 ElementsAre("A begin 640,360", "A move 50,0", "A move 50,0", "A end"));
+    // The wheel interrupts it only while it turns.
+    EXPECT_THAT(
+        Play({{StickMoved{0, {1, 0}}}, {WheelTurned{{0, 0}, 1}}, {}, {StickMoved{0, {0, 0}}}}),
+        ElementsAre("A begin 640,360", "A move 50,0", "A end", "A begin 640,360", "A move 50,0",
+                    "A end"));
 }
 
 TEST_F(GestureTest, TheWheelTurnsWhatTakesItBelowThePointer) {
