@@ -30,7 +30,7 @@ BaseStarBody::ColorSettings BaseStarBody::GetColorSettings(SpectralType type) {
     const Color orange{1, 0.45f, 0, 1}, red{1, 0.3f, 0, 1};
     switch (type) {
         case SpectralType::O:
-            return {{1, 3, 1}, {0, 0, 14}, {0.4f, 1, 2}, blue, Divided(blue, 4)};
+            return {{2, 4, 5}, {0.1f, 0.1f, 1.2f}, {0.4f, 1, 2}, blue, Divided(blue, 4)};
         case SpectralType::B:
             return {{1, 5, 5}, {0, 0, 1}, {0.4f, 0.8f, 2}, paleBlue, Divided(paleBlue, 4)};
         case SpectralType::A:
@@ -40,7 +40,7 @@ BaseStarBody::ColorSettings BaseStarBody::GetColorSettings(SpectralType type) {
                     FromBytes(75, 151, 255),
                     Divided(FromBytes(142, 183, 253), 4)};
         case SpectralType::F:
-            return {{15, 14, 11},
+            return {{6.5f, 6, 4},
                     {0.2f, 0.02f, 0},
                     {1.8f, 1.1f, 1},
                     FromBytes(255, 208, 178),

@@ -16,11 +16,25 @@ namespace Corvane::Kelvara2 {
 
 void StarBody::Describe(Engine::ClassBuilder<StarBody>&) {}
 
+namespace {
+
+/// The class that people read. By its colour alone a red giant would look like the Sun.
+Sky::SkyUtils::SpectralType TypeOf(const Sky::Star& star) {
+    using enum Sky::SkyUtils::SpectralType;
+    for (const auto& [letter, type] :
+         {std::pair('O', O), {'B', B}, {'A', A}, {'F', F}, {'G', G}, {'K', K}, {'M', M}})
+        if (star.spectralType.starts_with(letter))
+            return type;
+    return Sky::SkyUtils::SpectralTypeByBV(star.bv);
+}
+
+}  // namespace
+
 void StarBody::Init(Sky::Star& star, Engine::Node* parent, Sky::TransparentSorter* sorter) {
     skyObject = &star;
     _mainColor = star.color();
     GetNode()->SetParent(parent, false);
-    spectralType = Sky::SkyUtils::SpectralTypeByBV(star.bv);
+    spectralType = TypeOf(star);
     BaseStarBody::Init(nullptr, nullptr, sorter);
     if (auto* halo = dynamic_cast<Sky::HaloSurface*>(GetSurface("Halo")))
         halo->color = colorSettings.coronaColor;

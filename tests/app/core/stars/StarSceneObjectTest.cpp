@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include <algorithm>
+
 #include "engine/render/Camera.h"
 #include "engine/scene/Node.h"
 #include "foundation/threads/Dispatcher.h"
@@ -72,6 +74,17 @@ TEST(BaseStarBody, ProminencesAreDimmerThanTheCorona) {
     EXPECT_NEAR(dwarf.prominenceColor.a, 1 / 3.0f, 1e-6f);
 }
 
+TEST(BaseStarBody, NoGlobeIsAWhiteDisc) {
+    constexpr float BrightestGrains = 5, BrightestGround = 2;
+    for (const auto type : {SpectralType::O, SpectralType::B, SpectralType::A, SpectralType::F,
+                            SpectralType::G, SpectralType::K, SpectralType::M}) {
+        const auto globe = BaseStarBody::GetColorSettings(type);
+        const Engine::Vector3 grains = globe.detailColor, ground = globe.detail2Color;
+        EXPECT_LE(std::min({grains.x, grains.y, grains.z}), BrightestGrains) << int(type);
+        EXPECT_LE(std::max({ground.x, ground.y, ground.z}), BrightestGround) << int(type);
+    }
+}
+
 TEST_F(StarSceneObjectTest, BecomesASunWhenItIsLargeEnough) {
     Prepare(blue_, 1, -0.3f);
     object_->Init(&blue_);
@@ -90,7 +103,8 @@ TEST_F(StarSceneObjectTest, BecomesASunWhenItIsLargeEnough) {
 
 TEST_F(StarSceneObjectTest, IsUsedAgainForOtherStars) {
     Prepare(blue_, 1, -0.3f);
-    Prepare(red_, 2, 1.6f);
+    Prepare(red_, 2, 1.5f);
+    red_.spectralType = "M";  // A giant: its colour alone would make it a K star.
     object_->Init(&blue_);
     const StarBody* model = object_->model.Get();
     const Engine::Vector3 blue = GlobeColor();
@@ -100,6 +114,7 @@ TEST_F(StarSceneObjectTest, IsUsedAgainForOtherStars) {
     EXPECT_EQ(object_->model.Get(), model);
     EXPECT_FALSE(model->GetNode()->ActiveSelf());
     EXPECT_NE(GlobeColor(), blue);
+    EXPECT_EQ(GlobeColor(), BaseStarBody::GetColorSettings(SpectralType::M).detailColor);
     EXPECT_EQ(model->surfacesList.size(), 3u);
     EXPECT_EQ(node_->Name(), red_.Title());
 
