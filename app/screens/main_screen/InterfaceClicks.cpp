@@ -236,11 +236,15 @@ void InterfaceScript::TrySetTime(const SetTimeAction& action) {
     alertManager->ShowAlert(
         "UnavailableTime", text("TIME_UNAVAILABLE_MESSAGE_TITLE"),
         text("TIME_UNAVAILABLE_MESSAGE_TEXT"), text("TIME_UNAVAILABLE_BUTTON1_TEXT"),
-        text("TIME_UNAVAILABLE_BUTTON2_TEXT"), [run = action.Action](const std::string& button) {
+        text("TIME_UNAVAILABLE_BUTTON2_TEXT"), [action](const std::string& button) {
             // The Sun's life has room for every date.
             if (button == "ButtonOk")
                 SkyCore::selection->SetSelectedObject(Sky::Objects::sun());
-            run();
+            action.Action();
+            // Landers that came home end as a dot above an empty sea.
+            if (button != "ButtonOk")
+                SelectTime::ExactOrNothing(action.JD, action.JD)
+                    .Select(SkyCore::selection->SelectedObject());
         });
 }
 

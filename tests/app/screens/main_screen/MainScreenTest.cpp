@@ -6,6 +6,7 @@
 #include "app/core/state/LockObjectManager.h"
 #include "app/core/state/States.h"
 #include "app/core/time/KelvaraTimeManager.h"
+#include "app/core/viewer/SkyObjectExtensions.h"
 #include "engine/input/InputState.h"
 #include "engine/input/Pointer.h"
 #include "sky/model/missions/MissionSolarObject.h"
@@ -297,6 +298,19 @@ TEST(MainScreen, ADateOutsideASpacecraftsLifeAsksFirst) {
     set(before);
     EXPECT_FALSE(isDone);
     EXPECT_NEAR(clock.JD(), present, 1);
+}
+
+TEST(MainScreen, WhoStaysWithALanderSeesIt) {
+    MainScreenInTest scene;
+    Sky::SolarObject* apollo = Sky::Objects::Instance().MissionByName("Apollo 11");
+    scene.Selection().SetSelectedObject(apollo);
+    scene.Arrive();
+    scene.Frames(20);
+    scene.screen->HandleNowSelected({});
+    scene.Frames(20);
+    scene.screen->alertManager->OkCancel()->buttonCancel->OnClick({});
+    scene.Frames(20);
+    EXPECT_TRUE(SkyObjectExtensions::IsStationar(apollo)) << "the way home shows a dot";
 }
 
 TEST(MainScreen, AnExhibitReturnsToItsPlanetWhenNobodyIsThere) {
