@@ -17,7 +17,10 @@ void CalendarList::OnCreate() {
     const auto followSafeZone = [this] {
         maxInset = SafeZones::GetInterfaceSafeZoneInsets().bottom / PixelScale();
     };
-    orientation_ = Orientation::Instance()->OrientationChanged.Add(followSafeZone);
+    orientation_ = Orientation::Instance()->OrientationChanged.Add([this, followSafeZone] {
+        followSafeZone();
+        ResetContent();  // Icons are cut from the sheet that fits the pixel scale.
+    });
     followSafeZone();
 }
 

@@ -259,6 +259,8 @@ void TextDrum::Draw() {
 
 void TextDrum::OnLayout() {
     Colored::OnLayout();
+    if (const float scale = PixelScale(); std::exchange(drawnScale_, scale) != scale)
+        ResetMesh();  // The window has another size.
     finalColor = ColorWithFinalAlpha();
     const auto own = meshRenderer_->OwnMaterial();
     if (!own)

@@ -96,6 +96,7 @@ private:
     std::vector<Engine::Mesh::Part> parts_;
     bool rowsChanged_ = true;
     int drawnIndex_ = 0;
+    float drawnScale_ = 0;
     float scrollPosition_ = 0;
     float scrollSpeed_ = 0;          // degrees a second; after a release twice the way that is left
     Interface::Glide glide_{4, 10};  // The last ten degrees go by evenly.

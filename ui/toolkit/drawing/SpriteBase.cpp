@@ -2,6 +2,8 @@
 
 #include <fmt/format.h>
 
+#include <utility>
+
 #include "engine/assets/Resources.h"
 #include "engine/scene/Node.h"
 
@@ -273,10 +275,16 @@ void SpriteBase::OnCreate() {
 
 void SpriteBase::OnLayout() {
     Colored::OnLayout();
-    if (!optionalTexture && !textureName.empty() && !textureFolder.empty()) {
+    const bool hasName = !textureName.empty() && !textureFolder.empty();
+    const float pixelScale = PixelScale();
+    // Another size of the window may have brought another scale, which has a variant of its own.
+    if (std::exchange(layoutScale_, pixelScale) != pixelScale && hasName && optionalTexture &&
+        optionalTexture->Name().starts_with(textureName + "@"))
+        optionalTexture = nullptr;
+    if (!optionalTexture && hasName) {
         textureDirty_ = true;
         optionalTexture =
-            AppropriateResource<Texture>(textureName, textureFolder, PixelScale(), uvScale);
+            AppropriateResource<Texture>(textureName, textureFolder, pixelScale, uvScale);
     }
     if (materialDirty_ && SetMaterialSync(material))
         materialDirty_ = false;

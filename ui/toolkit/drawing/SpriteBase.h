@@ -96,6 +96,7 @@ private:
     mutable Engine::Ref<Engine::MeshRenderer> meshRenderer_;
     Engine::Vector2 prevWorldSize_;
     Engine::Vector2 prevBaseSize_;
+    float layoutScale_ = 0;                // Pixel scale of the last layout
     bool sharedMaterialAvailable_ = true;  // Until a texture is set
     bool textureDirty_ = false;
     bool materialDirty_ = false;

@@ -8,10 +8,12 @@
 #include "app/calendar/screens/CalendarGeneralView.h"
 #include "app/calendar/screens/CalendarTimePickView.h"
 #include "app/core/time/KelvaraTimeManager.h"
+#include "engine/runtime/Screen.h"
 #include "services/engagement/OpenURLManager.h"
 #include "sky/model/missions/MissionSolarObject.h"
 #include "tests/app/screens/main_screen/MainScreenInTest.h"
 #include "ui/toolkit/controls/UIUtils.h"
+#include "ui/toolkit/drawing/Sprite.h"
 
 namespace Corvane::Kelvara2 {
 namespace {
@@ -100,6 +102,16 @@ TEST(CalendarScreens, BehindAnEventFromOutsideTheListStandsAtToday) {
     auto& list = dynamic_cast<CalendarGeneralEventList&>(MainScreenInTest::At(Root + "EventList"));
     const int today = CalendarProvider::FindTodayIndex(list.Events());
     EXPECT_NEAR(list.FirstVisibleItem().second, today, 20);
+}
+
+TEST(CalendarScreens, IconsStaySharpWhenTheWindowGrows) {
+    OpenCalendar scene;
+    Engine::Screen::SetSize(2560, 1440);
+    scene.Frames(3);
+    const auto& list = dynamic_cast<CalendarList&>(scene.At(Root + "EventList"));
+    const Engine::Node* icon =
+        list.VisibleItems().begin()->second->GetNode()->FindDescendant("Icon");
+    EXPECT_EQ(icon->Get<Interface::Sprite>()->material->Name(), "CalendarIcons@2");
 }
 
 TEST(CalendarScreens, TheRowForTodayStaysInSight) {

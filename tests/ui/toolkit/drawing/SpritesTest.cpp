@@ -5,7 +5,9 @@
 #include "engine/assets/Resources.h"
 #include "engine/render/Texture2D.h"
 #include "engine/runtime/Runtime.h"
+#include "engine/runtime/Screen.h"
 #include "engine/scene/Node.h"
+#include "foundation/Utils.h"
 #include "tests/support/ContentFolder.h"
 #include "ui/toolkit/drawing/CroppedSprite.h"
 #include "ui/toolkit/drawing/MaskedSprite.h"
@@ -82,6 +84,25 @@ TEST_F(SpritesTest, TakeTheVariantThatFitsTheScreen) {
         const Ref<Engine::Texture> texture = SpriteBase::AppropriateResource<Engine::Texture>(
             "icon" + std::to_string(i), "Pictures", cases[i].pixelScale, scale);
         EXPECT_EQ(texture ? scale : 0, cases[i].taken) << i;
+    }
+}
+
+TEST_F(SpritesTest, TakeAnotherVariantWhenTheWindowGrows) {
+    for (const int scale : {1, 2})
+        content_.Write("resources/Pictures/icon@" + std::to_string(scale) + ".png",
+                       MakeTexture(8 * scale, 8 * scale)->EncodePng());
+    Start();
+    auto* first = Add<Sprite>();
+    first->SetTexture("Pictures", "icon");
+    first->Layout(nullptr);
+    const auto* copy = Engine::Instantiate(first->GetNode());
+    for (const int scale : {1, 2, 1}) {
+        Engine::Screen::SetSize(1280 * scale, 720 * scale);
+        Utils::ResetPixelScale();
+        for (auto* sprite : {first, copy->Get<Sprite>()}) {
+            sprite->Layout(nullptr);
+            EXPECT_EQ(sprite->ActualMaterial()->MainTexture()->Width(), 8 * scale);
+        }
     }
 }
 
