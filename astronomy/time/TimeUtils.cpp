@@ -159,13 +159,7 @@ double StartOfYear(double jd, const AstronomyTimeZoneInfo& zone) {
 }
 
 double StartOfDay(double jd, double timeShift) {
-    const double r = std::remainder(jd + 0.5, 1);
-    int k = 0;
-    if (r < 0.5 && r + timeShift < 0)
-        k = -1;
-    else if (r >= 0.5 && 1 - r - timeShift < 0)
-        k = 1;
-    return std::floor(jd + 0.5) - 0.5 + k - timeShift;
+    return std::floor(jd + timeShift + 0.5) - 0.5 - timeShift;
 }
 
 double StartOfToday() {

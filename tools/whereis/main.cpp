@@ -5,6 +5,7 @@
 #include <algorithm>
 #include <charconv>
 #include <chrono>
+#include <cmath>
 #include <cstdio>
 #include <span>
 #include <thread>
@@ -199,8 +200,12 @@ void Print(SkyObject& object, SkyStandIn& observer, const Arguments& arguments) 
         const auto time = [&](double t) {
             return isThere ? FormatUtils::FormatTime(t, true) : "-";
         };
+        // About once a month the Moon doesn't cross the meridian between two midnights.
+        const double fromMeridian = std::remainder(
+            object.GetLongitude(transit, observer) - arguments.place->longitude, 360);
+        const bool isTransit = std::abs(fromMeridian) < 90;
         fmt::print("  {:<15} {:<15} {:>8} {:>8} {:>8}", figure("AZM"), figure("ALT"), time(rise),
-                   time(transit), time(object.GetSetTime(jd, observer, rise)));
+                   isTransit ? time(transit) : "-", time(object.GetSetTime(jd, observer, rise)));
     }
     fmt::print("\n");
 }

@@ -114,6 +114,10 @@ TEST(TimeUtils, KnowsLocalTimeOfTheDate) {
     // 22:40 UTC is the next day in Berlin.
     EXPECT_NEAR(TimeUtils::StartOfDay(summer, Zone("Europe/Berlin")),
                 TimeUtils::UTCtoJD(Utc(2026, 7, 15, 22)), 1e-8);
+    for (const double hours : {-8.0, 0.0, 5.5})
+        for (const double ofDay : {0.1, 0.4, 0.6, 0.9})
+            EXPECT_NEAR(TimeUtils::StartOfDay(2451544.5 + ofDay - hours / 24, hours / 24),
+                        2451544.5 - hours / 24, 1e-8);
     EXPECT_NEAR(TimeUtils::StartOfHour(summer, Zone("Asia/Kolkata")),
                 TimeUtils::UTCtoJD(Utc(2026, 7, 15, 22, 30)), 1e-8);
 }
