@@ -202,7 +202,8 @@ TEST(LunarTheory, InterpolatesWithinTheHour) {
     // Forwards, back and across the grid in steps of 17 minutes.
     for (const double start : {2460000.0, 2460001.0}) {
         for (int i = 0; i <= 200; ++i) {
-            const double jd = start + (start > 2460000 ? -i : i) * 17.0 / 1440;
+            const int steps = std::abs((i + 40) % 80 - 40);  // to and fro
+            const double jd = start + (start > 2460000 ? -steps : steps) * 17.0 / 1440;
             LunarElp82Orbit exact;
             const double error =
                 Vector3D::Distance(moving.positionAtTime(jd), exact.positionAtTime(jd));

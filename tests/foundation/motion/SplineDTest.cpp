@@ -69,6 +69,9 @@ TEST(SplineD, StaysRightWhenTheTableIsEmptiedOnTheWay) {
         CountedSpline spline(Parabola, 1, false, limit);
         for (double t = 0; t < 20; t += 0.3)
             EXPECT_LT(Vector3D::Distance(spline.GetValue(t), Parabola(t)), 1e-9) << limit;
+        const int calls = spline.calls;
+        spline.GetValue(0);
+        EXPECT_GT(spline.calls, calls) << "old samples take room for ever";
     }
 }
 

@@ -207,8 +207,10 @@ TEST_F(BackgroundWorkQueueTest, RunsBatchesOnAnotherThreadInOrder) {
 }
 
 TEST_F(BackgroundWorkQueueTest, DropsWhatIsClearedWhileAWorkRuns) {
-    std::atomic<bool> started = false, release = false;
+    std::atomic<bool> gathered = false, started = false, release = false;
     std::atomic<int> ran = 0;
+    // While this one runs, the next two gather to one batch.
+    queue.EnqueueWork([&] { gathered.wait(false); });
     queue.EnqueueWork([&] {
         started = true;
         while (!release)
@@ -216,6 +218,8 @@ TEST_F(BackgroundWorkQueueTest, DropsWhatIsClearedWhileAWorkRuns) {
         ++ran;
     });
     const auto never = queue.EnqueueWork([&] { ran += 100; });
+    gathered = true;
+    gathered.notify_all();
     ASSERT_TRUE(StepUntil([&] { return started.load(); }));
     queue.Clear();
     queue.EnqueueWork([&] { ran += 10; });

@@ -53,6 +53,10 @@ TEST(SkyObject, RisesCulminatesAndSetsAsInAnAlmanac) {
         EXPECT_NEAR(body.GetRiseTime(day + 0.5, observer), TimeOn(day, c.rise), Tolerance);
         EXPECT_NEAR(body.GetCrossZeroTime(observer, -1, day, day + 1, correction),
                     TimeOn(day, c.set), Tolerance);
+        // The set belongs to that rise, even if it is tomorrow's.
+        const double rise = body.GetRiseTime(day + 0.5, observer);
+        const double set = body.GetSetTime(day + 0.5, observer, rise);
+        EXPECT_TRUE(rise == 0 || (rise < set && set < rise + 1));
         if (std::string(c.transit) != "-") {
             EXPECT_NEAR(body.GetTransitTime(observer, c.longitude, day, day + 1),
                         TimeOn(day, c.transit), Tolerance);
