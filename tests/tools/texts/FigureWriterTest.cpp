@@ -18,6 +18,7 @@ TEST(FigureWriter, WritesFiguresAsEachLanguageDoes) {
         {english.Hours(24.6229), "24 hr, 37 min"},
         {english.Hours(1407.6), "58.6 days"},
         {english.Temperatures(-153, 20, true), "-243\u00A0… 68°F"},
+        {english.Date(2443391.5), "5 September 1977"},
         {german.Date(2443391.5), "5. September 1977"},
         {french.Date(2443391.5), "5 septembre 1977"},
         {french.Date(2443387.5), "1ᵉʳ septembre 1977"}};
