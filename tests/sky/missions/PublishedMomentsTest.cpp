@@ -86,6 +86,7 @@ TEST(PublishedMoments, BodiesStandWhereTheyWereSeen) {
         {"21P_Giacobini-Zinner", "2018-09-10T12:00", 5, 51, 33, 1},  // beside the cluster M37
         {"46P_Wirtanen", "2018-12-16T13:00", 4, 0, 22, 1.5},         // between Pleiades and Hyades
         {"103P_Hartley", "2010-10-20", 5, 23, 41, 2},                // below Capella
+        {"Apophis", "2029-04-13T20:00", 11, 22, -2.5, 6},            // over Africa
         {"Pioneer 10", "2000-01-01", 5, 1, 25.8, 0.7},
         {"Pioneer 10", "2020-01-01", 5, 14, 26, 0.3},
         {"Pioneer 11", "2020-01-01", 18, 53, -8.8, 0.3},
