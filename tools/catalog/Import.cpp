@@ -129,6 +129,7 @@ struct Parallax {
 };
 
 std::vector<Parallax> ReadParallaxes(const fs::path& file) {
+    constexpr double Measurable = 0.3;  // milliarcseconds; smaller ones say nothing
     std::ifstream stream(file);
     std::vector<Parallax> stars;
     for (std::string line; std::getline(stream, line);) {
@@ -138,7 +139,7 @@ std::vector<Parallax> ReadParallaxes(const fs::path& file) {
         std::istringstream columns(line);
         for (std::string field; std::getline(columns, field, ',');)
             fields.push_back(field);
-        if (fields.size() < 14 || std::atof(fields[12].c_str()) <= 0)
+        if (fields.size() < 14 || std::atof(fields[12].c_str()) < Measurable)
             continue;
         const auto number = [&](int i) { return std::atof(fields[i].c_str()); };
         const double sign = fields[6].find('-') != std::string::npos ? -1 : 1;
