@@ -116,7 +116,9 @@ private:
         craft.model = "Missions/" + (model == "=" ? row.Text(Name) : model);
         craft.size = SizeOf(models_.Get(craft.model));
         static const std::set<std::string> Landing{"lander", "rover", "impactor"};
-        craft.isLander = Landing.contains(row.Text(Sort));
+        // What came back from the Moon had landed there, too.
+        craft.isLander = Landing.contains(row.Text(Sort)) ||
+                         (row.Text(Parent) == "31" && row.Text(Sort) != "orbiter");
         (craft.isLander ? craft.landing : craft.arrival) = known.arrived;
         return craft;
     }
