@@ -176,7 +176,7 @@ View PlanView(IShownEvent& event, SkyObject* object, double jd, const DateLimits
         SetOrreryMode(false);
         return ViewOfSolarEclipse(event, jd, limits);
     }
-    if (IsAspect(event)) {
+    if (IsAspect(event) && !SkyObjectExtensions::IsSpacecraft(object)) {
         clock.Stop();
         GoOutwards();
         return ViewOfAspect(object, jd);

@@ -253,12 +253,13 @@ View ViewOfEnd(IShownEvent& event, SkyObject* mission, double jd) {
 }
 
 std::optional<View> ViewOfSpacecraft(IShownEvent& event, SkyObject* object, double jd) {
-    const bool isCraft = dynamic_cast<MissionSolarObject*>(object);
     // Satellites have no place on the day of their launch, and landers no body on their way home:
-    // these events name the Earth.
-    if (isCraft && event.IsOfType(EventType::SpacecraftLaunch))
+    // these events name the Earth. Others may name the world that a craft comes to.
+    if (!dynamic_cast<MissionSolarObject*>(object))
+        return std::nullopt;
+    if (event.IsOfType(EventType::SpacecraftLaunch))
         return ViewOfLaunch(object, jd);
-    if (isCraft && event.IsOfType(EventType::SpacecraftLanding)) {
+    if (event.IsOfType(EventType::SpacecraftLanding)) {
         KelvaraTimeManager::Instance().Stop();
         return IsDot(object, jd) ? ViewFromAbove(object, jd) : ViewOfLanding(object, jd);
     }

@@ -179,6 +179,22 @@ TEST(EventSelection, ShowsTheWorldThatASpacecraftMeets) {
     }
 }
 
+// Without a place or a speed, neither the camera nor the clock would ever find back.
+TEST(EventSelection, AServedEventMayNameWhatHardlyFitsIt) {
+    const std::pair<EventType, const char*> cases[] = {
+        {EventType::SpacecraftFlyby, "2-91"},  // the world instead of the craft
+        {EventType::OrbitInsertion, "2-91"},
+        {EventType::Conjunction, "10-195700102"}};  // Sputnik 1
+    Events scene;
+    for (const auto& [kind, object] : cases) {
+        Event event(kind, BodyOf(object), 2457217.99);
+        event.ids = {"10-200600101", "2-91"};
+        scene.Show(event);
+        EXPECT_TRUE(std::isfinite(scene.Viewer().Position().magnitude())) << object;
+        EXPECT_TRUE(std::isfinite(Sky::TimeManager::Instance().JD())) << object;
+    }
+}
+
 // From so near a world would be nothing but a wall.
 TEST(EventSelection, ASpacecraftPassesAlongTheEdgeOfItsWorld) {
     struct Case {
