@@ -28,7 +28,7 @@ namespace fs = std::filesystem;
 /// The live scene without pictures, and with folders of its own: the person's notices stay.
 class Scene {
 public:
-    explicit Scene(Engine::Options options) : runtime_(Offline(std::move(options))) {
+    explicit Scene(Engine::Options options) : runtime_(Quiet(std::move(options))) {
         Engine::Application::SetFolders({.content = {},
                                          .data = folder_,
                                          .cache = folder_ / "cache",
@@ -41,8 +41,9 @@ public:
     ~Scene() { fs::remove_all(folder_); }
 
 private:
-    static Engine::Options Offline(Engine::Options options) {
+    static Engine::Options Quiet(Engine::Options options) {
         options.offline = true;
+        options.display = Engine::DisplayMode::None;
         return options;
     }
 
