@@ -8,10 +8,14 @@ using namespace Corvane::Texts;
 
 namespace {
 
+std::string& In(const char* language, Entry& entry) {
+    return entry.texts[std::ranges::find(Languages(), language) - Languages().begin()];
+}
+
 /// A text that is the same in all languages but one.
-Entry Make(const std::string& english, const std::string& last) {
+Entry Make(const std::string& english, const std::string& dutch) {
     Entry entry{"KEY", std::vector<std::string>(Languages().size(), english), "main.tsv:2"};
-    entry.texts.back() = last;
+    In("nl", entry) = dutch;
     return entry;
 }
 
@@ -34,7 +38,7 @@ TEST(TextCheck, FindsWhatSomebodyCouldNotRead) {
     };
     for (const Case& c : cases) {
         const auto findings = CheckTexts({{"main", {c.entry}}});
-        EXPECT_EQ(findings.empty() ? "" : findings.front(), c.finding) << c.entry.texts.back();
+        EXPECT_EQ(findings.empty() ? "" : findings.front(), c.finding);
     }
     EXPECT_EQ(CheckTexts({{"main", {Make("a", "b"), Make("c", "d")}}}).size(), 1u)
         << "a key that stands there twice";
@@ -42,7 +46,7 @@ TEST(TextCheck, FindsWhatSomebodyCouldNotRead) {
 
 TEST(TextCheck, ChineseOfTaiwanHasItsOwnFileName) {
     Entry entry = Make("Mars", "Mars");
-    entry.texts[std::ranges::find(Languages(), "zh_TW") - Languages().begin()] = "火星";
+    In("zh_TW", entry) = "火星";
     const auto files = MakeFiles({{"name", {entry}}});
     EXPECT_EQ(files.size(), Languages().size());
     EXPECT_EQ(StringList::Read(files.at("zh_name.strings")).Item("KEY"), "火星");

@@ -1,5 +1,6 @@
 #include "tools/texts/LongTexts.h"
 
+#include <fmt/format.h>
 #include <gtest/gtest.h>
 
 #include "engine/core/Errors.h"
@@ -87,7 +88,8 @@ TEST(LongTexts, AGroupInWorkMayLackTextsButTellsSo) {
               "no text info_Titan");
     EXPECT_EQ(CheckObjects({}, needs, {}).size(), 2u) << "a whole group is missing";
     EXPECT_EQ(TellWork(open, needs),
-              std::vector<std::string>{"in work: moons (texts to write: 1, translations: 23)"});
+              std::vector{fmt::format("in work: moons (texts to write: 1, translations: {})",
+                                      2 * Languages().size() - 3)});
     EXPECT_TRUE(TellWork(finished, needs).empty());
 }
 
