@@ -8,6 +8,7 @@
 #include "astronomy/time/TimeUtils.h"
 #include "engine/culture/Culture.h"
 #include "foundation/device/LaterServices.h"
+#include "sky/model/VisualState.h"
 
 namespace Corvane::Sky::FormatUtils {
 
@@ -69,7 +70,8 @@ std::string FormatLonLat(double value, const std::string& positive, const std::s
 
 std::string FormatKM(double km) {
     constexpr double Mile = 1.609344;
-    return showMiles ? WithUnit(km / Mile, "0.##", "mile") : WithUnit(km, "0.##", "kmeter");
+    const auto& miles = VisualState::Current().ShowMiles;
+    return miles && miles() ? WithUnit(km / Mile, "0.##", "mile") : WithUnit(km, "0.##", "kmeter");
 }
 
 std::string FormatDistanceAU(double au) {

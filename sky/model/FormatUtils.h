@@ -15,9 +15,7 @@ std::string DegreeToString(double degrees, bool withPlus);
 std::string FormatLonLat(double value, const std::string& positive, const std::string& negative,
                          int precision);
 
-/// Whether `FormatKM` says miles.
-inline bool showMiles = false;
-
+/// In miles where the person wants them.
 std::string FormatKM(double km);
 std::string FormatDistanceAU(double au);
 /// "-" when it isn't known.

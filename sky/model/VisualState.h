@@ -18,6 +18,8 @@ struct VisualState {
     std::function<bool()> SupportStarTwinkle, SupportStarTrails, SupportSunEffect,
         SupportPreloadSelectedObject, SupportHiEarth;
     std::function<int()> StarCoronaResolution;
+    /// Whether distances are told in miles. Without it they aren't.
+    std::function<bool()> ShowMiles;
 
     static VisualState& Current();
     static void StyleChanged() { Current().OnStyleChanged.Raise(); }

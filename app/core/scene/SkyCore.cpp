@@ -196,6 +196,7 @@ void SkyCore::InstallVisualState() {
     state.SupportStarTrails = FeatureAvailability::SupportStarTrails;
     state.SupportPreloadSelectedObject = FeatureAvailability::SupportPreloadSelectedObject;
     state.SupportHiEarth = FeatureAvailability::SupportHIEarth;
+    state.ShowMiles = [] { return States::isImperial; };
     state.StarCoronaResolution = FeatureAvailability::StarCoronaResolution;
 
     Styles& styles = Styles::Instance();

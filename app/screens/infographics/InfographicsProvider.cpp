@@ -45,7 +45,6 @@ bool InfographicsProvider::IsTemperature(const std::string& name) {
 
 std::optional<std::string> InfographicsProvider::LiveValue(IInfoObject& object,
                                                            const std::string& name) {
-    Sky::FormatUtils::showMiles = States::isImperial;
     return object.GetValueForKey(name, Sky::ShownJD(), *Sky::Objects::sun(), *SkyCore::navigator);
 }
 
