@@ -1,5 +1,6 @@
 #pragma once
 
+#include <limits>
 #include <memory>
 
 #include "sky/model/SolarObject.h"
@@ -28,6 +29,10 @@ class CometSolarObject : public SmallSolarObject {
 public:
     using SmallSolarObject::SmallSolarObject;
     std::optional<std::string> TypeIdentifier() override { return "Comets"; }
+    /// Unknown: the haze outshines the core by far, and each time anew.
+    float GetMagnitude(SkyObject&, double, INavigator&) override {
+        return std::numeric_limits<float>::infinity();
+    }
     Engine::Ref<Engine::Texture2D> Icon() override;
     std::string IconName() override { return "Comets/" + tag(); }
     std::string DefaultIconName() override { return "Other/Comet"; }

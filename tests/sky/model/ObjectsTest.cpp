@@ -60,7 +60,10 @@ TEST(Objects, HalleyPassedTheEarthInApril1986) {
     SkyStandIn observer;
     const double jd = ParseDate("1986-04-11");
     observer.Show(jd);
-    EXPECT_NEAR(sky.Body("1P_Halley").position.magnitude() / 23481.07, 0.417, 0.005);
+    SolarObject& halley = sky.Body("1P_Halley");
+    EXPECT_NEAR(halley.position.magnitude() / 23481.07, 0.417, 0.005);
+    // Everybody could see it; the core alone would be of magnitude 13.
+    EXPECT_EQ(halley.GetValueForKey("VISUAL_MAGNITUDE", jd, *Objects::sun(), observer), "-");
 }
 
 TEST(Objects, OfferWhatCanBeSelected) {
