@@ -65,18 +65,10 @@ std::vector<Bump> Scatter(int count, float reach, float smallest, float largest,
     return bumps;
 }
 
-float Track(const Vector2& p, float from, float width) {
-    // A wide bend towards people, with treads across
-    const float bend = p.x - from - 0.05f * p.y * p.y;
-    const float inside = 1 - Smooth(width * 0.7f, width, std::abs(bend));
-    return p.y < -0.4f ? inside * (0.7f + 0.3f * std::sin(p.y * 70)) : 0;
-}
-
 Ground Moon(const Vector2& p) {
     const float dust = Layered(p, 1.3f, 5, 1), fine = Layered(p, 14, 3, 2);
-    const float track = std::max(Track(p, -0.95f, 0.06f), Track(p, -1.35f, 0.06f));
-    return {Vector3{0.6f, 0.585f, 0.55f} * (1 + 0.14f * dust + 0.1f * fine - 0.22f * track),
-            0.05f * dust + 0.006f * fine - 0.015f * track};
+    return {Vector3{0.6f, 0.585f, 0.55f} * (1 + 0.14f * dust + 0.1f * fine),
+            0.05f * dust + 0.006f * fine};
 }
 
 Ground Mars(const Vector2& p) {

@@ -79,6 +79,14 @@ double CameraLimits::SunRadius() {
     return SunInRadii * Viewer().SurfaceRadius(*Sky::Objects::sun());
 }
 
+double CameraLimits::WayRadius(SkyObject& object) {
+    const double orbit = Viewer().OrbitRadius(object);
+    if (object.type() != SkyObjectType::Comet)
+        return orbit;
+    const double fromSun = object.realPosition.magnitude();
+    return fromSun < SolarObject::MaxCometTailDistance ? std::min(orbit, fromSun) : orbit;
+}
+
 double CameraLimits::CalculateMinDistance(const FollowEntry& entry) const {
     SkyObject& object = *entry->SkyObj;
     if (SkyObjectExtensions::IsConstellation(&object))
@@ -91,7 +99,7 @@ double CameraLimits::CalculateMinDistance(const FollowEntry& entry) const {
                    (States::isOrreryMode ? OrreryShrinks : 1);
         if (entry->Tag == TaggedSkyObject::Star)
             return DISTANCE_SUN_STAR_MIN;
-        const double orbit = Viewer().OrbitRadius(inner);
+        const double orbit = WayRadius(inner);
         return orbit != 0 ? Fill(orbit, maxOrbitSizeCoef_ * 1.3f)
                           : Fill(Viewer().SurfaceRadius(object), maxObjectSizeCoef_ * 0.7f);
     }

@@ -49,6 +49,9 @@ public:
     static double SunRadius();
 
 private:
+    /// What has to be seen of an object's way round the Sun: its orbit, or, while a comet has a
+    /// tail, what lies between the two.
+    static double WayRadius(Sky::SkyObject& object);
     /// Radius of the largest orbit round the body; 0 without moons.
     static double OutermostMoon(const Sky::SolarObject* body);
     /// How far the camera can go from a planet without getting into the Sun.

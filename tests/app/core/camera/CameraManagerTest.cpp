@@ -97,6 +97,28 @@ TEST(CameraManager, ArrivesNearSmallSpacecraftAsNearOthers) {
     }
 }
 
+TEST(CameraManager, AStepAwayFromACometShowsItsTail) {
+    SceneInTest scene;
+    scene.Open();
+    scene.Camera().NoAnimation = true;
+    struct Case {
+        const char* date;
+        double nearest;
+    };
+    // Without a tail, its whole orbit is seen.
+    for (const Case& c : {Case{"1986-03-08", 6.93e4}, Case{"1990-01-01", 2.97e6}}) {
+        KelvaraTimeManager::Instance().SetJD(Astronomy::ParseDate(c.date));
+        scene.Select("1P_Halley");
+        scene.Frames(50);
+        scene.Viewer().UpdateFollowedObject(1);
+        scene.Frames(50);
+        EXPECT_EQ(scene.Followed(), "Sun base");
+        EXPECT_NEAR(scene.Camera().limits.MinDistance / c.nearest, 1, 0.05) << c.date;
+        scene.Select("Earth");
+        scene.Frames(50);
+    }
+}
+
 TEST(CameraManager, FliesFromTheStarsToTheSun) {
     SceneInTest scene;
     scene.Frames(503);
