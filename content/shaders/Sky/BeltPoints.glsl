@@ -23,7 +23,12 @@ void main() {
     }
     float chance = inNormal.x;
     float radius = mix(1.1, 2.3, chance * chance) * _PixelScale;
-    light = inColor.rgb * mix(0.28, 0.8, chance) * share;
+    // Whoever looks along the belt sees all of them in a narrow strip: fewer stand out, and grey ones.
+    float above = abs(normalize(_CameraPos.xyz).y);
+    float outside = smoothstep(1.1, 2.0, length(_CameraPos.xyz) / _MeanRadius);
+    share *= mix(1.0, 0.25 + 0.75 * smoothstep(0.05, 0.4, above), outside);
+    vec3 colour = mix(vec3(dot(inColor.rgb, vec3(0.33))), inColor.rgb, 0.35);
+    light = colour * mix(0.28, 0.8, chance) * share;
     corner = inTangent.xy * 2.0 - 1.0;
     a.centre.xy += corner * radius * 2.0 * TargetSize.zw * a.centre.w;
     a.centre.z = 0.0;
