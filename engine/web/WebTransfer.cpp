@@ -95,6 +95,8 @@ void WebTransfer::Prepare() {
     curl_easy_setopt(handle, CURLOPT_MAXREDIRS, MostRedirects);
     curl_easy_setopt(handle, CURLOPT_NOPROXY, withoutProxy.c_str());
     curl_easy_setopt(handle, CURLOPT_NOSIGNAL, 1L);
+    // Else whoever ends a transfer waits for name servers that don't answer.
+    curl_easy_setopt(handle, CURLOPT_QUICK_EXIT, 1L);
     curl_easy_setopt(handle, CURLOPT_USERAGENT, agent.c_str());
     curl_easy_setopt(handle, CURLOPT_BUFFERSIZE, BufferSize);
     curl_easy_setopt(handle, CURLOPT_ERRORBUFFER, message_);
