@@ -23,17 +23,25 @@ int Number(std::string_view bytes, size_t at, int count, bool littleEndian = fal
     return value;
 }
 
+struct PngChunks {
+    bool isWhole = false;
+    int packedTexts = 0;
+};
+
 // Chunks of a length, four letters, data and a check sum, up to the one named IEND.
-bool IsCutPng(std::string_view file) {
+PngChunks ReadPngChunks(std::string_view file) {
     constexpr size_t Signature = 8, Frame = 12;
-    if (!file.starts_with("\x89PNG"))
-        return false;
+    PngChunks chunks;
     for (size_t at = Signature; at + Frame <= file.size();) {
-        if (file.substr(at + 4, 4) == "IEND")
-            return false;
+        const std::string_view name = file.substr(at + 4, 4);
+        if (name == "IEND") {
+            chunks.isWhole = true;
+            break;
+        }
+        chunks.packedTexts += name == "zTXt" || name == "iTXt";
         at += Frame + static_cast<uint32_t>(Number(file, at, 4));
     }
-    return true;
+    return chunks;
 }
 
 std::optional<Size> ReadPngSize(std::string_view file) {
@@ -47,6 +55,11 @@ bool BeginsPicture(int marker) {
            marker != 0xffcc;
 }
 
+// Most markers begin a segment with a length; these are all that there is.
+bool StandsAlone(int marker) {
+    return marker <= 0xff01 || (marker >= 0xffd0 && marker <= 0xffd7);
+}
+
 // The place of the first marker that `wanted` accepts; npos when there is none.
 template <class Wanted>
 size_t FindJpgMarker(std::string_view file, Wanted&& wanted) {
@@ -56,7 +69,10 @@ size_t FindJpgMarker(std::string_view file, Wanted&& wanted) {
             break;
         if (wanted(marker))
             return at;
-        at += marker == 0xffff ? 1 : 2 + Number(file, at + 2, 2);  // ffff: a filling byte
+        if (marker == 0xffff)  // A filling byte.
+            ++at;
+        else
+            at += StandsAlone(marker) ? 2 : 2 + Number(file, at + 2, 2);
     }
     return std::string_view::npos;
 }
@@ -209,8 +225,13 @@ Image Decode(std::string_view file) {
     if (int64_t{size->width} * size->height > MostPixels)
         throw FormatError(fmt::format("expected at most {} pixels, got {}x{}", MostPixels,
                                       size->width, size->height));
-    if (IsCutJpg(file) || IsCutPng(file))
+    constexpr int MostPackedTexts = 10;  // The decoder unpacks them all, each to 8 MB at most.
+    const bool isPng = file.starts_with("\x89PNG");
+    const PngChunks chunks = isPng ? ReadPngChunks(file) : PngChunks();
+    if (IsCutJpg(file) || (isPng && !chunks.isWhole))
         throw FormatError("the picture is cut short");
+    if (chunks.packedTexts > MostPackedTexts)
+        throw FormatError("the picture holds too many texts");
     if (HasTooManyScans(file))
         throw FormatError("the picture is drawn over and over");
     SDL_RWops* source = SDL_RWFromConstMem(file.data(), static_cast<int>(file.size()));

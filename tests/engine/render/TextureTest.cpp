@@ -54,7 +54,15 @@ TEST(Texture2D, BrokenPicturesGiveAnErrorLineAndChangeNothing) {
     std::string scans = jpg.substr(0, jpg.size() - 2);
     for (int i = 0; i < 100; ++i)
         scans += "\xff\xda";
+    std::string texts = png;
+    for (int i = 0; i < 11; ++i)
+        texts.insert(33, std::string("\0\0\0\0zTXt\0\0\0\0", 12));  // Behind the first chunk.
+    // What stands alone has no length: else the next segment, with the size, is jumped over.
+    std::string hidden = "\xff\xd8\xff\x01" + jpg.substr(2);
+    hidden[hidden.find("\xff\xc0") + 5] = 0x7f;  // 32,516 pixels high
     const std::pair<std::string, const char*> cases[] = {
+        {texts, "too many texts"},
+        {hidden, "expected 1 to 16384 pixels a side, got 8x32516"},
         {scans + "\xff\xd9", "drawn over and over"},
         {"", "expected a JPEG, PNG or WebP picture"},
         {"no picture", "expected a JPEG, PNG or WebP picture"},
