@@ -20,6 +20,7 @@ TEST(StyleSheet, PutsTheValuesOfVariablesIn) {
          "a{background:url(data:image/png;base64,AA=)}"},
         {"a{background-color:inherit;color:inherit}", "a{;color:inherit}"},
         {"a{color:var(--x", "a{"},
+        {"a{/* } */color:red}/**/b{/*", "a{ color:red} b{"},
     };
     for (const auto& [sheet, expected] : cases) {
         StyleVariables variables;
@@ -33,6 +34,7 @@ TEST(StyleSheet, LeavesOutWhatTakesAllMemory) {
         powers += fmt::format("--{}:{};", i, Repeated(30, fmt::format("var(--{})", i - 1)));
     const std::pair<std::string, std::string> cases[] = {
         {Repeated(10'000, "@media screen{"), ""},
+        {Repeated(10'000, "@media screen{/*}*/"), ""},
         {"a{color:" + Repeated(10'000, "("), ""},
         {Repeated(500'000, "b{}"), ""},
         {powers + "a{color:var(--7)}", ";;;;;;;;a{}"},
