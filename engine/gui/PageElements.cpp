@@ -22,17 +22,12 @@ namespace Engine::PageElements {
 
 namespace {
 
-constexpr double LongestWork = 5;          // Seconds of this thread, however busy the machine is.
+constexpr double LongestWork = 5;          // Seconds
 constexpr long WidestCell = 1000;          // Columns, and as many rows.
 constexpr int StepsBetweenLooks = 20'000;  // At the clock, which takes long to answer.
 /// Of all tables. litehtml makes room for each, also where a row is shorter than others.
 constexpr std::int64_t MostPlaces = 4'000'000;
-
-double WorkedSeconds() {
-    timespec time;
-    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
-    return static_cast<double>(time.tv_sec) + static_cast<double>(time.tv_nsec) * 1e-9;
-}
+constexpr int DeepestTable = 8;
 
 struct Account {
     double end = std::numeric_limits<double>::infinity();
@@ -89,6 +84,9 @@ public:
     }
     void parse_styles(bool isAgain) override {
         Element::parse_styles(isAgain);
+        // Around parts of tables litehtml puts the rest of one, which nothing could hold here.
+        if (!this->have_parent() && this->m_display != litehtml::display_none)
+            this->m_display = litehtml::display_block;
         AddRow(*this);
     }
 
@@ -113,6 +111,26 @@ std::shared_ptr<litehtml::element> MakeOne(const std::shared_ptr<litehtml::docum
 }
 
 }  // namespace
+
+static void CheckTables(const litehtml::element& element, int around) {
+    const litehtml::style_display display = element.get_display();
+    const int tables =
+        around + (display == litehtml::display_table || display == litehtml::display_inline_table);
+    if (tables > DeepestTable)
+        throw TooMuch("too many tables lie in one another");
+    for (size_t i = 0; i < element.get_children_count(); ++i)
+        CheckTables(*element.get_child(static_cast<int>(i)), tables);
+}
+
+void CheckTables(const litehtml::element& page) {
+    CheckTables(page, 0);
+}
+
+double WorkedSeconds() {
+    timespec time;
+    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
+    return static_cast<double>(time.tv_sec) + static_cast<double>(time.tv_nsec) * 1e-9;
+}
 
 Patience::Patience() {
     account = {.end = WorkedSeconds() + LongestWork};

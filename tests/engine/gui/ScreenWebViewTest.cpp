@@ -4,6 +4,7 @@
 
 #include "engine/bridge/Bridge.h"
 #include "engine/core/Log.h"
+#include "engine/gui/Html.h"
 #include "engine/input/Input.h"
 #include "engine/input/InputState.h"
 #include "engine/runtime/Files.h"
@@ -80,6 +81,13 @@ TEST_F(ScreenWebViewTest, ShowsAnArticle) {
     view_->LoadUrl(Local("io.html"));
     RunFrames(20);
     ExpectPicture("web-page");
+}
+
+TEST_F(ScreenWebViewTest, ThePageItselfIsNoPartOfATable) {
+    Files::WriteAtomically(folder_ / "cell.html", "<html style='display:table-cell'>Io");
+    view_->LoadUrl(Local("cell.html"));
+    RunFrames(5);
+    EXPECT_TRUE(Changed());
 }
 
 TEST_F(ScreenWebViewTest, LinksAskFirst) {
@@ -186,13 +194,19 @@ TEST_F(ScreenWebViewTest, GivesUpWhatWouldTakeAllTimeOrMemory) {
     std::string attributes = "<p";
     for (int i = 0; i < 100'000; ++i)
         attributes += " a" + std::to_string(i);
+    std::string bold;  // Each paragraph opens anew what the one before left open.
+    for (int i = 0; i < 390; ++i)
+        bold += "<b id=" + std::to_string(i) + ">";
     const std::pair<const char*, std::string> pages[] = {
         {"/file", "<p>" + std::string(11 << 20, 'x')},
         {"/text", "<p>" + Repeated(250'000, "word ")},
         {"/text.txt", Repeated(250'000, "word ")},
         {"/depth", Repeated(100'000, "<div>")},
         {"/odd-ends", Repeated(8000, "<div></q>")},
+        {"/ends-that-are-none", Repeated(30'000, "<div title='</div>'>")},
+        {"/bold-again", "<p>" + bold + "</p>" + Repeated(20'000, "<p>x")},
         {"/attributes", attributes + ">"},
+        {"/tables-by-style", Repeated(40, "<i style='display:table-row'>x")},
         {"/table", "<table>" + Repeated(10'000, "<tr>") + Repeated(10'000, "<td>")},
         {"/wide-cells", "<table>" + Repeated(100, "<tr><td colspan=9999999999 rowspan=1000>")},
         {"/searches", "<style>x " + Repeated(20, "b ") + "{}</style>" + Repeated(100, "<b>")},
@@ -207,6 +221,12 @@ TEST_F(ScreenWebViewTest, GivesUpWhatWouldTakeAllTimeOrMemory) {
         EXPECT_TRUE(StepUntil([&] { return log.Contains(LogLevel::Warning, "no page at"); }))
             << path;
     }
+}
+
+TEST(WebPage, StyleSheetsStaySheets) {
+    StyleVariables variables;
+    EXPECT_EQ(Html::SimplifyStyles("<style>a{--x:</sty;}b{c:var(--x)le><b>}</style>", variables),
+              "<style>a{;}b{c:/style>b>}</style>");
 }
 
 TEST(WebPage, TakesLongPagesWhoseScriptsAndDrawingsAreDeep) {
