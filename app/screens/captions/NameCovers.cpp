@@ -162,7 +162,15 @@ bool NameCovers::Hide(const SkyObject& object) const {
     });
 }
 
+Vector3D NameCovers::WayTo(double x, double y) const {
+    const double unit = 2 * viewer_->Tan() / Engine::Screen::Height();
+    return viewer_->Forward() + (x - Engine::Screen::Width() / 2.0) * unit * viewer_->Right() +
+           (y - Engine::Screen::Height() / 2.0) * unit * viewer_->Up();
+}
+
 bool NameCovers::Touch(Vector2 middle, Vector2 size) const {
+    if (hasHorizon_ && Vector3D::Dot(WayTo(middle.x, middle.y - size.y / 2), zenith_) < 0)
+        return true;
     const auto isTouched = [&](const Cover& cover) {
         return IsTouched(cover, middle - size / 2, middle + size / 2);
     };
@@ -173,12 +181,7 @@ bool NameCovers::IsTouched(const Cover& cover, Vector2 low, Vector2 high) const 
     const Vector3D eye = viewer_->Position();
     const Vector3D middle =
         FastWorldToScreenPoint(cover.middle - eye, viewer_->Rotation(), viewer_->Tan());
-    const auto meets = [&](double x, double y) {
-        const double unit = 2 * viewer_->Tan() / Engine::Screen::Height();
-        return cover.Meets(eye, viewer_->Forward() +
-                                    (x - Engine::Screen::Width() / 2.0) * unit * viewer_->Right() +
-                                    (y - Engine::Screen::Height() / 2.0) * unit * viewer_->Up());
-    };
+    const auto meets = [&](double x, double y) { return cover.Meets(eye, WayTo(x, y)); };
     if (middle.z <= 0)
         return false;
     if (meets(std::clamp<double>(middle.x, low.x, high.x),

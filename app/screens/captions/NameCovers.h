@@ -22,8 +22,8 @@ public:
     void Find(SkyViewerScript& viewer);
     /// Behind a body or below the horizon.
     bool Hide(const Sky::SkyObject& object) const;
-    /// A name with this middle and size, in pixels, lies across a body, its rings or what is
-    /// followed.
+    /// A name with this middle and size, in pixels, lies across a body, its rings, what is followed
+    /// or the ground.
     bool Touch(Engine::Vector2 middle, Engine::Vector2 size) const;
     /// The camera stands in air that shines, where no stars are seen.
     bool IsDay() const { return isDay_; }
@@ -44,6 +44,8 @@ private:
     Cover CoverOf(Sky::SkyObject& object) const;
     /// A body's rings; none without.
     std::optional<Cover> RingsOf(const Cover& body) const;
+    /// In the scene, from the camera to a place on the screen.
+    Vector3D WayTo(double x, double y) const;
     void FindBodies();
     void FindThinThings();
     void FindHorizon();
