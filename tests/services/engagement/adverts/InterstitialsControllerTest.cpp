@@ -5,6 +5,7 @@
 #include "engine/assets/Resources.h"
 #include "engine/assets/Template.h"
 #include "engine/math/Random.h"
+#include "engine/runtime/Time.h"
 #include "services/engagement/adverts/AdCenter.h"
 #include "services/engagement/adverts/AdsPanel.h"
 #include "services/engagement/adverts/InterstitialWaterfall.h"
@@ -153,7 +154,7 @@ TEST_F(Interstitials, AreShownAndLoadedAgain) {
 }
 
 TEST_F(Interstitials, AreAnnouncedOnAPanelThatClosesByItself) {
-    Configure("ads_panel_show_time", "1");
+    Configure("ads_panel_show_time", "100");
     auto* panel = Engine::Instantiate(
                       Engine::Resources::Load<Engine::Template>("Templates/Interface/Ads/AdsPanel"))
                       ->Get<Corvane::Interface::AdsPanel>();
@@ -161,10 +162,12 @@ TEST_F(Interstitials, AreAnnouncedOnAPanelThatClosesByItself) {
     bool isOver = false;
     panel->DontShowAds = [&] { isOver = true; };
     panel->Open();
+    Engine::Time::SetScale(0);  // However long frames take.
     runtime_->Step();
     const auto texts = panel->GetNode()->GetAllInChildren<Corvane::Interface::SpriteText>(true);
-    EXPECT_EQ(texts.front()->Text(), "An advert follows in 1 s");
+    EXPECT_EQ(texts.front()->Text(), "An advert follows in 100 s");
     panel->OnBackButtonPressed();
     EXPECT_FALSE(panel->IsClosing());
+    Engine::Time::SetScale(1000);
     EXPECT_TRUE(StepUntil([&] { return isOver; }));
 }

@@ -193,6 +193,8 @@ TEST_F(NewsScreens, SwitchToTheOriginalOfAMachinesTranslation) {
         Frames([frames = 0]() mutable { return ++frames > 2; });
     };
     EXPECT_EQ(Title(), "Sechs Minuten Nacht über Luxor");
+    const auto& item = *NewsFeedProvider::Instance()->Items().front();
+    Frames([&] { return item.Names.contains("en"); });  // The original comes by itself.
     translate();
     EXPECT_EQ(Title(), "Six minutes of night over Luxor");
     translate();
