@@ -105,7 +105,7 @@ View ViewOfAspect(SkyObject* object, double jd) {
         PositionOf(earth, jd).sqrMagnitude() > PositionOf(object, jd).sqrMagnitude();
     SkyViewerScript& viewer = *SkyCore::skyViewer;
     return {.distance = earthIsOutside ? Fill(viewer.OrbitRadius(*earth), 0.7)
-                                       : Fill(viewer.OrbitRadius(*object), 0.85),
+                                       : Fill(viewer.OrbitRadius(*object), 0.75),
             .rotation = FromNorth(earth, Objects::sun(), jd)};
 }
 

@@ -3,8 +3,10 @@
 #include "app/calendar/CalendarProvider.h"
 #include "app/calendar/IShownEvent.h"
 #include "app/core/state/States.h"
+#include "app/core/viewer/Projection.h"
 #include "astronomy/time/DateText.h"
 #include "engine/core/Log.h"
+#include "engine/runtime/Screen.h"
 #include "sky/model/missions/MissionSolarObject.h"
 #include "tests/app/core/SceneInTest.h"
 
@@ -121,6 +123,18 @@ TEST(EventSelection, LooksWhereTheEventIs) {
         }
         EXPECT_LE(scene.Camera().CameraDistance(), scene.Camera().limits.MaxDistance * 1.001)
             << kind;
+    }
+}
+
+TEST(EventSelection, LeavesRoomForTheNameAboveTheClock) {
+    Events scene;
+    for (const auto& [name, jd] : {std::pair{"Mars", 2461456.16}, {"Jupiter", 2461447.52}}) {
+        Sky::SolarObject& planet = scene.Body(name);
+        scene.Show({EventType::Opposition, &planet, jd});
+        SkyViewerScript& viewer = scene.Viewer();
+        const Vector3D place = FastWorldToScreenPoint(planet.position - viewer.Position(),
+                                                      viewer.Rotation(), viewer.Tan());
+        EXPECT_GT(place.y, 0.1 * Engine::Screen::Height()) << name;
     }
 }
 
