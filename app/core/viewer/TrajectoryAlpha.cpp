@@ -8,6 +8,7 @@
 #include "app/core/scene/SceneLinks.h"
 #include "app/core/scene/SkyCore.h"
 #include "app/core/selection/SelectionScript.h"
+#include "app/core/viewer/SkyObjectExtensions.h"
 #include "app/core/viewer/SkyViewerScript.h"
 #include "engine/core/Log.h"
 #include "engine/runtime/Screen.h"
@@ -61,7 +62,9 @@ float TrajectoryAlpha(SkyViewerScript& viewer, Sky::ITrajectoryObject& source) {
     const double jd = Sky::ShownJD() + source.TrajectoryTimeShift();
     const Vector3D focus = source.TrajectoryFocus(jd, viewer, true) - viewer.Position();
     const double orbit = pixelsOf(source.TrajectorySize(jd, true), focus);
-    const double bySize = Share(orbit, viewer.SMALL_ORBIT_SIZE, viewer.BIG_ORBIT_SIZE);
+    const bool isOutside = isNatural && SkyObjectExtensions::IsBeyondPlanets(viewer.FollowObject());
+    const double bySize =
+        isOutside ? 0 : Share(orbit, viewer.SMALL_ORBIT_SIZE, viewer.BIG_ORBIT_SIZE);
     double byObject = 1, byAngle = 1, byScreen = 1;
     if (bySize > 0 && !(body && body->IsPoint()))
         byObject = Share(pixelsOf(source.TrajectoryObjectSize(true),

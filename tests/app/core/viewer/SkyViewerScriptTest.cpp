@@ -160,8 +160,8 @@ TEST(SkyViewerScript, ShowsWhatIsLargeEnough) {
     EXPECT_GT(viewer.PixelSize(comet), 0);
 }
 
-// It would stand beside the Sun, which is a star among others there.
-TEST(SkyViewerScript, ShowsNoSpacecraftFromAnotherStar) {
+// They would stand beside the Sun, which is a star among others there.
+TEST(SkyViewerScript, ShowsNoSpacecraftAndNoPlanetFromAnotherStar) {
     SceneInTest scene;
     scene.Open();
     scene.Camera().NoAnimation = true;
@@ -172,6 +172,7 @@ TEST(SkyViewerScript, ShowsNoSpacecraftFromAnotherStar) {
         scene.Selection().SetSelectedObject(find(from));
         scene.Frames(3);
         EXPECT_EQ(scene.Viewer().IsVisible(*find("Pioneer 10")), isSeen) << from;
+        EXPECT_EQ(scene.Viewer().IsVisible(scene.Body("Ninth")), isSeen) << from;
     }
 }
 
