@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <array>
 #include <cmath>
+#include <limits>
 
 #include "engine/scene/Node.h"
 
@@ -18,6 +19,18 @@ constexpr int Across = 3, Count = 6 * Across * Across;
 struct Cone {
     Vector3 axis;
     float sine;  // of the angle between axis and edge
+
+    /// The most that a direction in it has in common with this one, from −1 to 1.
+    float Towards(const Vector3& direction) const {
+        const float along = Vector3::Dot(direction, axis), cosine = std::sqrt(1 - sine * sine);
+        return along > cosine ? 1 : along * cosine + std::sqrt(1 - along * along) * sine;
+    }
+};
+
+/// What lies on its side has Dot(normal, place) + offset ≥ 0.
+struct Plane {
+    Vector3 normal;
+    float offset;
 };
 
 int RegionOf(const Vector3& direction) {
@@ -63,25 +76,28 @@ const std::array<Cone, Count>& Cones() {
     return cones;
 }
 
-/// The sides of what a camera sees, for directions from a node.
-std::array<Vector3, 4> Sides(const Engine::Camera& camera, const Engine::Node& node, float margin) {
+/// The sides of what a camera sees, for places in a node.
+std::array<Plane, 4> Sides(const Engine::Camera& camera, const Engine::Node& node, float margin) {
     const Engine::Matrix4x4 toClip =
         camera.ProjectionMatrix() * camera.WorldToCamera() * node.LocalToWorld();
-    const auto row = [&](int i) {
-        return Vector3{toClip.At(i, 0), toClip.At(i, 1), toClip.At(i, 2)};
+    const auto side = [&](int row, float sign) {
+        const auto at = [&](int column) {
+            return toClip.At(3, column) * (1 + margin) + sign * toClip.At(row, column);
+        };
+        const Vector3 normal{at(0), at(1), at(2)};
+        return Plane{normal.Normalized(), at(3) / normal.Length()};
     };
-    const Vector3 reach = row(3) * (1 + margin);
-    std::array<Vector3, 4> sides = {reach + row(0), reach - row(0), reach + row(1), reach - row(1)};
-    for (Vector3& side : sides)
-        side = side.Normalized();
-    return sides;
+    return {side(0, 1), side(0, -1), side(1, 1), side(1, -1)};
 }
 
 }  // namespace
 
-void Split(Engine::Mesh& field) {
+float Split(Engine::Mesh& field) {
+    float nearest = std::numeric_limits<float>::max();
+    for (const Vector3& star : field.Vertices())
+        nearest = std::min(nearest, star.Length());
     if (field.SubMeshCount() != 1)
-        return;
+        return nearest;
     std::array<std::vector<int>, Count> regions;
     const std::vector<int> all = field.Triangles();
     for (size_t i = 0; i + 2 < all.size(); i += 3) {
@@ -91,15 +107,18 @@ void Split(Engine::Mesh& field) {
     field.SetSubMeshCount(Count);
     for (int i = 0; i < Count; ++i)
         field.SetTriangles(std::move(regions[i]), i);
+    return nearest;
 }
 
-uint64_t SeenBy(const Engine::Camera& camera, const Engine::Node& node, float margin) {
+uint64_t SeenBy(const Engine::Camera& camera, const Engine::Node& node, float nearest,
+                float margin) {
     const auto sides = Sides(camera, node, margin);
     uint64_t seen = 0;
     for (int i = 0; i < Count; ++i) {
-        const auto& [axis, sine] = Cones()[i];
-        const bool isSeen = std::ranges::all_of(
-            sides, [&](const Vector3& side) { return Vector3::Dot(side, axis) >= -sine; });
+        const bool isSeen = std::ranges::all_of(sides, [&](const Plane& side) {
+            const float towards = Cones()[i].Towards(side.normal);
+            return towards >= 0 || towards * nearest + side.offset >= 0;
+        });
         seen |= uint64_t{isSeen} << i;
     }
     return seen;

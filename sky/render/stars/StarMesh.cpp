@@ -33,12 +33,12 @@ void StarMesh::OnCreate() {
     meshRenderer = Helper::GetOrAddComponent<Engine::MeshRenderer>(GetNode());
     material = Engine::Make<Engine::Material>(*material);
     if (Engine::Mesh* field = meshRenderer->GetMesh())
-        SkyRegions::Split(*field);
+        nearest_ = SkyRegions::Split(*field);
 }
 
 void StarMesh::OnWillRender(Engine::Camera& camera) {
     const float reach = 2 * StarsScript::MaxRadius() / float(camera.PixelHeight());
-    const uint64_t seen = SkyRegions::SeenBy(camera, *GetNode(), reach);
+    const uint64_t seen = SkyRegions::SeenBy(camera, *GetNode(), nearest_, reach);
     if (std::exchange(seen_, seen) != seen)
         SkyRegions::Show(*meshRenderer, material, seen);
 }

@@ -32,6 +32,7 @@ public:
 
 private:
     float alpha = 1;
+    float nearest_ = 0;  // distance of a star from the Sun
     uint64_t seen_ = 0;  // regions of the sky
 };
 

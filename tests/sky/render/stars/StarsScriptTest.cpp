@@ -93,17 +93,21 @@ TEST_F(StarsScriptTest, EveryStarThatTheCameraSeesIsDrawn) {
     Engine::Mesh field;
     field.SetVertices(stars);
     field.SetTriangles(triangles);
-    SkyRegions::Split(field);
+    const float nearest = SkyRegions::Split(field);
 
     auto* camera = Engine::Node::Create("Camera")->Add<Engine::Camera>();
     Engine::Node* node = Engine::Node::Create("Stars");
     node->SetLocalRotation(Engine::Quaternion::Euler(20, 30, 40));
     int seenStars = 0, drawnStars = 0;
-    for (int view = 0; view < 30; ++view) {
+    for (int view = 0; view < 60; ++view) {
         camera->SetFieldOfView(view % 3 ? 40 : 100);
+        // In the middle, then among the stars and outside
+        const float away = view < 30 ? 1 : 80;
+        camera->GetNode()->SetLocalPosition(Engine::Vector3{any(random), any(random), any(random)} *
+                                            away);
         camera->GetNode()->SetLocalRotation(
             Engine::Quaternion::Euler(any(random) * 90, any(random) * 90, any(random) * 90));
-        const uint64_t drawn = SkyRegions::SeenBy(*camera, *node, 0);
+        const uint64_t drawn = SkyRegions::SeenBy(*camera, *node, nearest, 0);
         for (int region = 0; region < field.SubMeshCount(); ++region)
             for (size_t i = 0; i < field.Triangles(region).size(); i += 3) {
                 const auto place =
