@@ -16,7 +16,7 @@ namespace {
 
 using PageElements::WorkedSeconds;
 
-constexpr size_t LongestPage = 1 << 20;  // Bytes, without what isn't seen.
+constexpr size_t LongestPage = 2 << 20;  // Bytes, without what isn't seen.
 constexpr int DeepestElement = 400;      // Pages are built and laid out by recursion.
 constexpr int MostLevels = 5'000'000;    // Of all parts together: each asks those around it.
 

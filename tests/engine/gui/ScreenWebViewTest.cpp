@@ -199,8 +199,8 @@ TEST_F(ScreenWebViewTest, GivesUpWhatWouldTakeAllTimeOrMemory) {
         bold += "<b id=" + std::to_string(i) + ">";
     const std::pair<const char*, std::string> pages[] = {
         {"/file", "<p>" + std::string(11 << 20, 'x')},
-        {"/text", "<p>" + Repeated(250'000, "word ")},
-        {"/text.txt", Repeated(250'000, "word ")},
+        {"/text", "<p>" + Repeated(500'000, "word ")},
+        {"/text.txt", Repeated(500'000, "word ")},
         {"/depth", Repeated(100'000, "<div>")},
         {"/odd-ends", Repeated(8000, "<div></q>")},
         {"/ends-that-are-none", Repeated(30'000, "<div title='</div>'>")},
