@@ -32,6 +32,39 @@ struct NoContextError : std::runtime_error {
 
 std::atomic<bool> isCalledToFront = false;
 
+bool IsOnX11() {
+    return std::string_view(SDL_GetCurrentVideoDriver()) == "x11";
+}
+
+/// In pixels. Wayland's own mode of a monitor is counted in units of its scale; the widest isn't.
+bool FindMonitor(int display, SDL_DisplayMode& monitor) {
+    return (IsOnX11() ? SDL_GetDesktopDisplayMode(display, &monitor)
+                      : SDL_GetDisplayMode(display, 0, &monitor)) == 0;
+}
+
+/// Of all monitors as a driver sees them. 0: it doesn't work here.
+int PixelsAcross(const char* driver) {
+    if (SDL_VideoInit(driver) != 0)
+        return 0;
+    int sum = 0;
+    SDL_DisplayMode monitor;
+    for (int display = 0; display < SDL_GetNumVideoDisplays(); display++)
+        if (FindMonitor(display, monitor))
+            sum += monitor.w;
+    SDL_VideoQuit();
+    return sum;
+}
+
+/// None: SDL's own choice, which is X11 where there is one. Some Wayland desktops enlarge its
+/// windows on dense monitors, so that they blur.
+const char* SharpestDriver() {
+    for (const char* name : {"DISPLAY", "WAYLAND_DISPLAY"})
+        if (!std::getenv(name))
+            return nullptr;
+    const bool isChosen = std::getenv("SDL_VIDEODRIVER") != nullptr;
+    return !isChosen && PixelsAcross("wayland") > PixelsAcross("x11") ? "wayland" : nullptr;
+}
+
 /// Desktops find the program's name and icon by the class of its window.
 bool StartVideo(const char* driver) {
     constexpr const char* ClassNames[] = {"SDL_VIDEO_X11_WMCLASS", "SDL_VIDEO_WAYLAND_WMCLASS"};
@@ -125,7 +158,7 @@ Window::Window(const Options& options, bool visible)
     fullscreen_ = visible && Screen::Fullscreen();
     SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");
     SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");
-    if (!StartVideo(visible ? nullptr : "offscreen"))
+    if (!StartVideo(visible ? SharpestDriver() : "offscreen"))
         throw NoContextError(fmt::format("No graphics: {}", SDL_GetError()));
     if (visible && !hasGivenSize_)
         ChooseUsualSize();
@@ -152,8 +185,9 @@ void Window::OpenContext() {
     if (fullscreen_ && SDL_GetDisplayBounds(0, &place) == 0) {
         widthBefore_ = size.x;
         heightBefore_ = size.y;
-        // With a border, a window manager would first show its frame.
-        look |= SDL_WINDOW_FULLSCREEN_DESKTOP | SDL_WINDOW_BORDERLESS;
+        look |= SDL_WINDOW_FULLSCREEN_DESKTOP;
+        if (IsOnX11())  // With a border, a window manager would first show its frame.
+            look |= SDL_WINDOW_BORDERLESS;
     }
     window_ = SDL_CreateWindow(Application::ProductName().c_str(), place.x, place.y, place.w,
                                place.h, SDL_WINDOW_OPENGL | SDL_WINDOW_HIDDEN | look);
@@ -231,7 +265,7 @@ void Window::Handle(const SDL_Event& event) {
 
 void Window::MeetMonitor() {
     SDL_DisplayMode monitor;
-    if (SDL_GetDesktopDisplayMode(DisplayOf(window_), &monitor) != 0)
+    if (!FindMonitor(DisplayOf(window_), monitor))
         return;
     DeviceProfile::Current().systemWidth = monitor.w;
     DeviceProfile::Current().systemHeight = monitor.h;
@@ -327,7 +361,7 @@ void Window::FillScreen(bool fill) {
     SDL_GetWindowSize(window_, &widthBefore_, &heightBefore_);
     // Without a window manager only the frame around the window would grow.
     SDL_Rect place;
-    if (SDL_GetDisplayBounds(display, &place) == 0) {
+    if (IsOnX11() && SDL_GetDisplayBounds(display, &place) == 0) {
         SDL_SetWindowSize(window_, place.w, place.h);
         SDL_SetWindowPosition(window_, place.x, place.y);
     }
@@ -372,9 +406,11 @@ void Window::Show() {
     card_->SetViewport({0, 0, width, height});
     glBlitNamedFramebuffer(screen_->Framebuffer(nullptr), 0, 0, 0, screen_->Width(),
                            screen_->Height(), 0, 0, width, height, GL_COLOR_BUFFER_BIT, GL_LINEAR);
+    // Elsewhere than on X11 this also spares drawing what nobody sees, on monitors of any rate.
     SDL_DisplayMode mode;
-    const bool follows = !fixedTime_ && Time::TargetFrameRate() == 60 &&
-                         SDL_GetWindowDisplayMode(window_, &mode) == 0 && mode.refresh_rate == 60;
+    const bool follows =
+        !fixedTime_ && Time::TargetFrameRate() == 60 &&
+        (!IsOnX11() || (SDL_GetWindowDisplayMode(window_, &mode) == 0 && mode.refresh_rate == 60));
     if (swapInterval_ != follows)
         SDL_GL_SetSwapInterval(swapInterval_ = follows);
     SDL_GL_SwapWindow(window_);

@@ -44,8 +44,14 @@ void BlackenWindow(SDL_Window* window) {
 void RaiseWindow(SDL_Window* window) {
     if (const auto system = OnX11(window))
         return RaiseOnX11(system->info.x11.display, system->info.x11.window);
-    SDL_RestoreWindow(window);
-    SDL_RaiseWindow(window);
+    // On Wayland no window can push itself forward, but a new one comes in front.
+    const bool isMaximized = SDL_GetWindowFlags(window) & SDL_WINDOW_MAXIMIZED;
+    SDL_HideWindow(window);
+    SDL_ShowWindow(window);
+    if (isMaximized) {  // SDL gives the new one its former size, yet calls it maximised.
+        SDL_RestoreWindow(window);
+        SDL_MaximizeWindow(window);
+    }
 }
 
 }  // namespace Engine
