@@ -123,7 +123,11 @@ void CoronaSurface::OnMainSurfaceWillRender(const BaseBody::WillRenderInfo& info
     UpdateCoarseness(*meshRenderer, info);
 }
 
-void CoronaSurface::OnWillRender(Engine::Camera&) {
+void CoronaSurface::OnWillRender(Engine::Camera& camera) {
+    // It may be in view while the star itself isn't.
+    BaseBody::WillRenderInfo info;
+    FillRenderInfo(info, camera, *GetNode());
+    OnMainSurfaceWillRender(info);
     // Most of the time the star is a point out of view.
     RenderCorona();
     if (planesMaterial)

@@ -24,6 +24,7 @@ public:
     void OnTransparentSorted(const BaseBody::TransparentOrderInfo& info) override;
 
     void OnEnable() override;
+    void OnWillRender(Engine::Camera& camera) override;
     void OnDestroy() override;
 };
 

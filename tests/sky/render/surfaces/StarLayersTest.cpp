@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "engine/render/Camera.h"
 #include "engine/render/Mesh.h"
 #include "engine/scene/Node.h"
 #include "foundation/threads/Dispatcher.h"
@@ -69,6 +70,21 @@ TEST_F(StarLayers, GrowTogetherWhenTheStarIsTiny) {
             }
         }
     }
+}
+
+TEST_F(StarLayers, AreNoLargerThanTheStarWhenOnlyTheyAreInView) {
+    auto& corona = AddLayer<CoronaSurface>();
+    auto& halo = AddLayer<HaloSurface>();
+    corona.ringMesh = CoronaSurface::planeMesh();
+    BaseBody::WillRenderInfo fromAfar;
+    fromAfar.verticalScreenSize = 1e-6f;
+    body_->RaiseMainSurfaceWillRender(fromAfar);
+    auto* camera = Engine::Node::Create("Camera")->Add<Engine::Camera>();
+    camera->GetNode()->SetPosition(node_->Position() + Vector3{0, 0, -5});
+    corona.OnWillRender(*camera);
+    halo.OnWillRender(*camera);
+    for (const auto& material : {corona.planesMaterial, halo.planesMaterial})
+        EXPECT_FALSE(material->IsKeywordEnabled("FAKE_DISTANCE"));
 }
 
 TEST_F(StarLayers, ReportWhenTheirFadeEnds) {
