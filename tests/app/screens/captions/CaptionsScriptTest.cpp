@@ -337,9 +337,11 @@ TEST(CaptionsScript, TheSpacecraftThatPeopleFollowIsNamedBeforeNearerOnes) {
     const Vector3D way = followed->position - nearer->position;
     scene.Camera().FixCamera(2e7, MathLib::QuaternionD::LookRotation(way.normalized()), true);
     scene.Frames(100);
-    for (const auto& [object, text] : scene.names->Labels())
-        if (object == followed || object == nearer)
+    for (const auto& [object, text] : scene.names->Labels()) {
+        if (object == followed || object == nearer) {
             EXPECT_EQ(text->alpha > 0, object == followed) << text->Text();
+        }
+    }
 }
 
 TEST(CaptionsScript, SatellitesThatRaceRoundTheEarthHaveNoNames) {
