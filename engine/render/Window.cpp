@@ -158,11 +158,16 @@ Window::Window(const Options& options, bool visible)
     fullscreen_ = visible && Screen::Fullscreen();
     SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");
     SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");
-    if (!StartVideo(visible ? SharpestDriver() : "offscreen"))
-        throw NoContextError(fmt::format("No graphics: {}", SDL_GetError()));
-    if (visible && !hasGivenSize_)
-        ChooseUsualSize();
-    OpenContext();
+    const char* driver = visible ? SharpestDriver() : "offscreen";
+    try {
+        OpenContext(driver);
+    } catch (const NoContextError&) {
+        if (!visible || !driver)
+            throw;
+        SDL_GL_DeleteContext(std::exchange(context_, nullptr));
+        SDL_VideoQuit();
+        OpenContext(nullptr);  // Rather a blurred picture than none.
+    }
     if (visible)
         Appear();
     if (visible && !hasGivenSize_) {
@@ -174,7 +179,11 @@ Window::Window(const Options& options, bool visible)
     FollowSize();
 }
 
-void Window::OpenContext() {
+void Window::OpenContext(const char* driver) {
+    if (!StartVideo(driver))
+        throw NoContextError(fmt::format("No graphics: {}", SDL_GetError()));
+    if (visible_ && !hasGivenSize_)
+        ChooseUsualSize();
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_CORE);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 4);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 5);

@@ -49,7 +49,7 @@ public:
 
 private:
     Window(const Options& options, bool visible);
-    void OpenContext();
+    void OpenContext(const char* driver);
     void Appear();
     void HandleEvents();
     void Handle(const SDL_Event& event);
