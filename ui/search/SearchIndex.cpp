@@ -55,12 +55,6 @@ std::u16string PartNumbers(std::u16string_view text) {
     return parted;
 }
 
-/// People and keyboards put blanks behind a word. Alone, one is looked for.
-std::u16string WithoutOuterBlanks(const std::u16string& text) {
-    const size_t first = text.find_first_not_of(u' ');
-    return first == text.npos ? text : text.substr(first, text.find_last_not_of(u' ') + 1 - first);
-}
-
 }  // namespace
 
 SearchIndex& SearchIndex::Instance() {
@@ -73,6 +67,12 @@ void SearchIndex::Clear() {
 
 std::u16string SearchIndex::PrepareString(std::string_view input) {
     return PartNumbers(JoinDelimiters(AsTyped(Engine::Text::ToUtf16(input))));
+}
+
+std::u16string SearchIndex::PrepareWord(std::string_view input) {
+    const std::u16string text = PrepareString(input);
+    const size_t first = text.find_first_not_of(u' ');
+    return first == text.npos ? text : text.substr(first, text.find_last_not_of(u' ') + 1 - first);
 }
 
 size_t SearchIndex::Memory() const {
@@ -178,7 +178,7 @@ void SearchIndex::FindExactSubsting(std::string_view word, SearchRows& result) {
     if (word.empty())
         return;
     UpdateIndex();
-    const std::u16string prepared = WithoutOuterBlanks(PrepareString(word));
+    const std::u16string prepared = PrepareWord(word);
     struct Step {
         int32_t node;
         ExactMatchInfo before;

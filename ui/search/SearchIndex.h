@@ -30,6 +30,8 @@ public:
     /// Dashes, brackets and slashes become blanks, numbers stand apart from words, letters are
     /// small, Latin ones lose their accents, and apostrophes are straight.
     static std::u16string PrepareString(std::string_view input);
+    /// What somebody looks for: people and keyboards put blanks behind a word. Alone, one stays.
+    static std::u16string PrepareWord(std::string_view input);
 
     void AddItem(SearchRow item);
     void UpdateIndex();

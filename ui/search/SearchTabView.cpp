@@ -95,10 +95,9 @@ void SearchTabView::OpenBestResult() {
     if (SearchText().empty() || list_->SectionCount() == 0 || list_->ItemCount(0) == 0)
         return;
     const SearchSection& found = (*Tab())[0];
-    const std::u16string text = SearchIndex::PrepareString(SearchText());
+    const std::u16string text = SearchIndex::PrepareWord(SearchText());
     int best = 0;
-    while (best < found.NumItems() &&
-           SearchIndex::PrepareString(found[best]->displayName()) != text)
+    while (best < found.NumItems() && SearchIndex::PrepareWord(found[best]->displayName()) != text)
         ++best;
     if (best == found.NumItems())
         best = 0;

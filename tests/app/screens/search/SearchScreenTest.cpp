@@ -107,7 +107,7 @@ TEST(SearchScreen, ReturnOpensTheFirstResultOrTheOneOfThatName) {
         EXPECT_TRUE(scene.view->IsOpened()) << "nobody has searched for anything";
     }
     // Two probes called Vega stand above the star.
-    for (const auto& [text, name] : {std::pair("europ", "Europa"), {"vega", "Vega"}}) {
+    for (const auto& [text, name] : {std::pair("europ", "Europa"), {"vega ", "Vega"}}) {
         SearchInTest scene;
         scene.Type(text);
         scene.Press(Key::Return);
