@@ -110,9 +110,7 @@ std::shared_ptr<litehtml::element> MakeOne(const std::shared_ptr<litehtml::docum
     return std::make_shared<Element>(document);
 }
 
-}  // namespace
-
-static void CheckTables(const litehtml::element& element, int around) {
+void CheckTables(const litehtml::element& element, int around) {
     const litehtml::style_display display = element.get_display();
     const int tables =
         around + (display == litehtml::display_table || display == litehtml::display_inline_table);
@@ -121,6 +119,8 @@ static void CheckTables(const litehtml::element& element, int around) {
     for (size_t i = 0; i < element.get_children_count(); ++i)
         CheckTables(*element.get_child(static_cast<int>(i)), tables);
 }
+
+}  // namespace
 
 void CheckTables(const litehtml::element& page) {
     CheckTables(page, 0);
