@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "app/core/camera/CameraLimits.h"
 #include "app/core/scene/SkyCore.h"
 #include "app/core/scene/SolarScript.h"
 #include "app/core/viewer/Projection.h"
@@ -69,8 +70,7 @@ void NameCovers::FindThinThings() {
     SkyObject* followed = viewer_->FollowObject();
     if (!followed || viewer_->PixelSize(*followed) <= 1)
         return;
-    const auto* body = dynamic_cast<SolarObject*>(followed);
-    const double radius = viewer_->SurfaceRadius(*followed) * (body ? body->modelRadius : 1);
+    const double radius = CameraLimits::VisibleRadius(*followed);
     thin_.push_back({followed, followed->position, Vector3D(1, 1, 1) * radius, {}});
 }
 
