@@ -309,8 +309,8 @@ TEST(CaptionsScript, ADaylitSkyHasNoNamesOfStars) {
         double jd;
         bool hasNames;
     };
-    for (const Case& c : {Case{"Spirit", 2453008.781, false},   // 4 January 2004, 6:45
-                          {"Spirit", 2453009.3, true},          // half a day later
+    for (const Case& c : {Case{"Spirit", 2455276.157, false},   // 20 March 2010, 15:46
+                          {"Spirit", 2455275.907, true},        // six hours before
                           {"Apollo 11", 2440423.436, true}}) {  // without air
         NamesInTest scene;
         SkyCore::Instance->SetEnabled(true);
