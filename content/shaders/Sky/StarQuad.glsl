@@ -5,6 +5,12 @@
 // outside takes far longer.
 const vec4 Nowhere = vec4(0, 0, 0, 1);
 
+// The size of a star as a share of that in our sky. Those near the Sun would burn into one white spot for
+// whoever looks from far outside, which hides the Sun.
+float SizeFrom(vec3 camera, vec3 position) {
+    return pow(min(8.0 * length(position) / max(distance(position, camera), 1.0), 1.0), 0.8);
+}
+
 // `corner` runs from −1 to 1, the radius is in pixels. As far away as anything can be: no far plane
 // cuts a star off.
 vec4 StarCorner(vec3 position, vec2 corner, float radius) {

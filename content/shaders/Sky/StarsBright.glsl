@@ -37,7 +37,7 @@ void main() {
         gl_Position = Nowhere;
         return;
     }
-    float radius = size * _Scale;
+    float radius = size * _Scale * SizeFrom(_CameraPos.xyz, inPosition);
     // What would be smaller than a pixel gets darker instead.
     float share = min(radius / _MinRadius, 1.0);
     light = _Color.rgb * (_Color.a * _Alpha * share * share);

@@ -37,7 +37,8 @@ void main() {
         return;
     }
     place = corner * 0.5 + 0.5;
-    light = StarColor(inUv, corner) * _Color.rgb * (_Color.a * _Alpha * Faintness);
+    float strength = _Color.a * _Alpha * Faintness * SizeFrom(_CameraPos.xyz, inPosition);
+    light = StarColor(inUv, corner) * _Color.rgb * strength;
     gl_Position = StarCorner(inPosition, corner, min(_Scale, _MaxRadius));
 }
 #else
