@@ -81,10 +81,8 @@ double CameraLimits::SunRadius() {
 
 double CameraLimits::WayRadius(SkyObject& object) {
     const double orbit = Viewer().OrbitRadius(object);
-    if (object.type() != SkyObjectType::Comet)
-        return orbit;
-    const double fromSun = object.realPosition.magnitude();
-    return fromSun < SolarObject::MaxCometTailDistance ? std::min(orbit, fromSun) : orbit;
+    return object.type() == SkyObjectType::Comet ? std::min(orbit, object.realPosition.magnitude())
+                                                 : orbit;
 }
 
 double CameraLimits::CalculateMinDistance(const FollowEntry& entry) const {

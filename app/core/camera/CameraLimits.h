@@ -49,8 +49,8 @@ public:
     static double SunRadius();
 
 private:
-    /// What has to be seen of an object's way round the Sun: its orbit, or, while a comet has a
-    /// tail, what lies between the two.
+    /// What has to be seen of an object's way round the Sun: its orbit. A comet's may reach a
+    /// thousand times farther out than the comet is: then only what lies between the two.
     static double WayRadius(Sky::SkyObject& object);
     /// Radius of the largest orbit round the body; 0 without moons.
     static double OutermostMoon(const Sky::SolarObject* body);

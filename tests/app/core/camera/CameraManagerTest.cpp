@@ -97,18 +97,19 @@ TEST(CameraManager, ArrivesNearSmallSpacecraftAsNearOthers) {
     }
 }
 
-TEST(CameraManager, AStepAwayFromACometShowsItsTail) {
+TEST(CameraManager, AStepAwayFromACometShowsItAndTheSun) {
     SceneInTest scene;
     scene.Open();
     scene.Camera().NoAnimation = true;
     struct Case {
-        const char* date;
+        const char *comet, *date;
         double nearest;
     };
-    // Without a tail, its whole orbit is seen.
-    for (const Case& c : {Case{"1986-03-08", 6.93e4}, Case{"1990-01-01", 2.97e6}}) {
+    for (const Case& c :
+         {Case{"1P_Halley", "1986-03-08", 6.93e4}, Case{"1P_Halley", "1990-01-01", 1.03e6},
+          Case{"C_1996 B2 (Hyakutake)", "1996-03-25", 8.81e4}}) {
         KelvaraTimeManager::Instance().SetJD(Astronomy::ParseDate(c.date));
-        scene.Select("1P_Halley");
+        scene.Select(c.comet);
         scene.Frames(50);
         scene.Viewer().UpdateFollowedObject(1);
         scene.Frames(50);
