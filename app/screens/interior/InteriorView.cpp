@@ -229,7 +229,10 @@ void InteriorView::UpdateCenterPoint(Layer& layer, const Vector2& end) {
 
 bool InteriorView::UpdatePoint(Layer& layer, const Vector2& end, const Vector2& far) {
     float best = std::numeric_limits<float>::max();
-    Vector2 before = interiorSurface->LocalPointToScreenCentered(layer.points.front());
+    const Vector2 way = (far - end).Normalized();
+    // The lines may pass a small core on both sides: then its name points at the edge next to one.
+    float aside = TextDistance * PixelScale();
+    Vector2 edge, before = interiorSurface->LocalPointToScreenCentered(layer.points.front());
     for (size_t i = 1; i < layer.points.size(); ++i) {
         const Vector2 next = interiorSurface->LocalPointToScreenCentered(layer.points[i]);
         Vector2 crossing;
@@ -238,10 +241,18 @@ bool InteriorView::UpdatePoint(Layer& layer, const Vector2& end, const Vector2& 
             best = (crossing - end).Length();
             layer.point = crossing;
         }
+        const Vector2 from = next - end;
+        if (const float off = std::abs(way.x * from.y - way.y * from.x); off < aside) {
+            aside = off;
+            edge = next;
+        }
         before = next;
     }
+    const bool isBeside = aside < TextDistance * PixelScale();
+    if (best == std::numeric_limits<float>::max() && isBeside)
+        layer.point = edge;
     PlaceMarker(layer, end);
-    return best < std::numeric_limits<float>::max();
+    return isBeside || best < std::numeric_limits<float>::max();
 }
 
 void InteriorView::PlaceMarker(Layer& layer, const Vector2& end) {

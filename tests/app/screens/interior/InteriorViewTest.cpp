@@ -2,9 +2,15 @@
 
 #include <gtest/gtest.h>
 
+#include <algorithm>
+
 #include "app/core/camera/CameraManager.h"
+#include "app/core/scene/SkyCore.h"
+#include "app/core/scene/SolarScript.h"
+#include "app/core/viewer/SkyViewerScript.h"
 #include "app/screens/info/InfoView.h"
 #include "engine/core/EnumNames.h"
+#include "sky/model/missions/MissionSolarObject.h"
 #include "sky/render/surfaces/InteriorSurface.h"
 #include "tests/app/screens/main_screen/MainScreenInTest.h"
 
@@ -75,6 +81,23 @@ TEST(InteriorView, NamesTheLayersFromInsideOut) {
     const Vector2 before = layers[0].point;
     scene.Frames(200);
     EXPECT_LT((layers[0].point - before).Length(), 3);
+}
+
+TEST(InteriorView, NamesACoreThatIsSmallerThanTheNamesAreApart) {
+    EXPECT_EQ(OpenedPlanet("Moon").Visibility(), 1);
+}
+
+TEST(InteriorView, NoSatelliteSeemsToFlyInsideTheEarth) {
+    OpenedPlanet scene("Earth");
+    const auto visible = [] {
+        return std::ranges::count_if(SkyCore::solar->MissionsForEarth(), [](auto* satellite) {
+            return SkyCore::skyViewer->IsVisible(*satellite);
+        });
+    };
+    EXPECT_EQ(visible(), 0);
+    scene.screen->panelManager->OnBackButtonPressed();
+    scene.Frames(60);
+    EXPECT_GT(visible(), 0);
 }
 
 TEST(InteriorView, HidesNamesWhenTheOpeningLooksAway) {
