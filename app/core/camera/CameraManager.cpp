@@ -387,13 +387,14 @@ bool CameraManager::LookPastSun(const SkyObject& object) {
 }
 
 void CameraManager::TuneFlightFinalizer(bool onSelection) {
-    SkyCore::Instance->UpdateSpeedForCurrentView(false);
     if (onSelection)
         TrajectorySwitch(SkyCore::selection->PreviousSelectedObject(),
                          SkyCore::selection->SelectedObject());
     // A leg that is on its way goes on; beginning it anew would throw the camera back.
     if (!flight_.IsPlaying())
         flight_.Start();
+    // Not before the flight: a frame at the speed of a far goal's orbit would skip days.
+    SkyCore::Instance->UpdateSpeedForCurrentView(false);
 }
 
 void CameraManager::TrajectorySwitch(SkyObject* previous, SkyObject* object) {

@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "app/core/camera/CameraControl.h"
+#include "app/core/camera/ViewRotation.h"
 #include "app/core/state/States.h"
 #include "app/core/time/KelvaraTimeManager.h"
 #include "astronomy/time/DateText.h"
@@ -331,6 +332,26 @@ TEST(CameraManager, ComesBackFromSpacecraftOverTheDay) {
                   1.94)
             << i;
     }
+}
+
+// A flight to what is in view has one leg, and begins while the clock runs.
+TEST(CameraManager, TheClockDoesntLeapWhenAFlightBegins) {
+    SceneInTest scene;
+    scene.Open();
+    scene.Select("Earth");
+    scene.Arrive();
+    scene.Frames(20);
+    Sky::SolarObject* voyager = Sky::Objects::Instance().FindMissionById(197708401);
+    const Vector3D ahead = (voyager->position - scene.Body("Earth").position).normalized();
+    scene.Camera().FixCamera(
+        {}, ViewRotation(QuaternionD::AngleAxis(0.3, Vector3D::up) * ahead, Vector3D::up), true);
+    scene.Frames(2);
+    const double before = Sky::TimeManager::Instance().JD();
+    scene.Selection().SetSelectedObject(voyager);
+    scene.Frames(5);
+    ASSERT_TRUE(scene.Camera().Flying());
+    EXPECT_GT(Sky::TimeManager::Instance().JD(), before);
+    EXPECT_LT(Sky::TimeManager::Instance().JD(), before + 0.1);
 }
 
 TEST(CameraManager, FliesWithoutJerks) {
