@@ -78,6 +78,8 @@ double FocusRoute::TargetJD() const {
 }
 
 bool FocusRoute::IsOnScreen() const {
+    if (camera_.NoAnimation)  // Behind a fade, and mostly at another date
+        return false;
     if (SkyCore::selection->SelectedByClick())
         return true;
     if (!viewer_.GetRealVisibility(to_))

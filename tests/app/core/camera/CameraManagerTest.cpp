@@ -495,6 +495,26 @@ TEST(CameraManager, ArrivesUprightBesideWhatFliesRoundAPlanet) {
 }
 
 // The camera turns with the rocket, which begins upright and leans over.
+// Its place may be in view when the search sends the clock to its time.
+TEST(CameraManager, ArrivesUprightBehindAFade) {
+    SceneInTest scene;
+    scene.Open();
+    const auto search = [&](int32_t id) {
+        Sky::SolarObject* craft = Sky::Objects::Instance().FindMissionById(id);
+        scene.Selection().SelectObjectFromSearch(craft, SelectTime::Nothing());
+        scene.Frames(300);
+        const double jd = Sky::TimeManager::Instance().JD();
+        const Vector3D zenith = craft->baseObject->GetEclipticPosition(jd).normalized();
+        EXPECT_GT(Vector3D::Dot(scene.Viewer().Up(), zenith), 0.8) << craft->name;
+    };
+    search(195700102);  // Sputnik 1
+    scene.Select("Sun");
+    scene.Frames(250);
+    KelvaraTimeManager::Instance().SetJD(2461402.5);
+    scene.Frames(2);
+    search(198601701);  // Mir
+}
+
 TEST(CameraManager, KeepsTheEarthBelowARocket) {
     SceneInTest scene;
     scene.Open();
