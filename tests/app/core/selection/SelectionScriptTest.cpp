@@ -272,8 +272,10 @@ TEST(SelectTime, MeetsEverySpacecraftWhereThereIsSomethingToSee) {
             const double later = std::min(clock.JD() + 0.5, craft->StopJD());
             EXPECT_TRUE(craft->HasModelOn(craft->baseObject->OrbitByJD(later)))
                 << "only a dot is left";
-            if (piece.finishJD - piece.startJD > 10) {
-                EXPECT_GT(craft->StopJD() - clock.JD(), 0.5) << "it falls while people look";
+            if (!craft->IsStationaryMission()) {
+                const bool isLong = piece.finishJD - piece.startJD > 10;  // days
+                EXPECT_GT(craft->StopJD() - clock.JD(), isLong ? 0.5 : 0.02)
+                    << "it falls while people look";
             }
             EXPECT_GE(craft->baseObject->GetEclipticPosition(clock.JD()).magnitude(),
                       piece.parent->Radius);
