@@ -28,6 +28,7 @@ namespace {
 
 constexpr double RealTime = 1 / 86400.0;  // days a second: some dive into their world soon
 constexpr double SizeOfCraft = 0.5;       // on the screen
+constexpr double SizeAtFlyby = 0.35;
 constexpr double TenDegrees = 10 * MathEx::Deg2Rad;
 
 double Apart(SkyObject* mission, SolarObject* world, double jd) {
@@ -94,7 +95,8 @@ double SpeedOfFlyby(SkyObject* mission, SkyObject* body, double jd) {
     return apart(jd).magnitude() / way / (2 * SecondsOfEvent);
 }
 
-/// A world that would fill the picture stands below the craft instead, which passes along its edge.
+/// The world stands below the craft, which passes along its edge, or clear of one that it would
+/// hide.
 QuaternionD AlongEdge(SolarObject& craft, SolarObject* world, double jd, double speed) {
     const double middle = jd + 0.4 * SecondsOfEvent * speed;
     // The camera turns with the craft.
@@ -106,7 +108,9 @@ QuaternionD AlongEdge(SolarObject& craft, SolarObject* world, double jd, double 
     Vector3D up = Vector3D::Cross(toWorld, seen(1) - seen(-1)).normalized();
     if (Vector3D::Dot(up, Direction(&craft, Objects::sun(), middle)) < 0)
         up = -up;
-    const double angle = AngularRadius(&craft, world, middle);
+    double angle = AngularRadius(&craft, world, middle);
+    if (angle < TenDegrees)
+        angle += std::atan(SizeAtFlyby * SkyCore::skyViewer->ShorterTan());
     return TurnOfFlight(craft, jd, middle).Inverse() *
            ViewRotation(std::cos(angle) * toWorld + std::sin(angle) * up, up);
 }
@@ -115,11 +119,12 @@ View ViewOfFlyby(IShownEvent& event, SkyObject* mission, double jd) {
     Vector3D forward = SkyObjectExtensions::GetLocalRotation(mission, jd) * Vector3D::forward;
     Vector3D up = Vector3D::up;
     SolarObject* body = WorldOf(event);
-    const double distance = Fill(CameraLimits::VisibleRadius(*mission), 0.35);
+    constexpr double Dot = 2 * MathEx::Deg2Rad;
+    const double distance = Fill(CameraLimits::VisibleRadius(*mission), SizeAtFlyby);
     if (!body)
         return {.distance = distance, .rotation = ViewRotation(forward, up)};
     const double speed = SpeedOfFlyby(mission, body, jd);
-    if (AngularRadius(mission, body, jd) > TenDegrees)
+    if (AngularRadius(mission, body, jd) > Dot)
         return {.distance = distance,
                 .rotation = AlongEdge(dynamic_cast<SolarObject&>(*mission), body, jd, speed),
                 .speed = speed};
@@ -237,14 +242,17 @@ View ViewOfEnd(IShownEvent& event, SkyObject* mission, double jd) {
         return {.distance = DistanceTo(mission),
                 .rotation = ViewRotation((0.7 * forward - 0.3 * up).normalized(), up)};
     }
-    // Some still circled the Earth when they hit another world.
+    // Some still circled the Earth or the Sun when they hit another world.
     SolarObject* world = WorldOf(event);
     if (!world)
         world = SkyObjectExtensions::GetParent(mission, jd);
     if (!world)
         return {};
+    for (SolarObject* other : Objects::Instance().solarObjects)
+        if (AngularRadius(mission, other, jd) > AngularRadius(mission, world, jd))
+            world = other;
     // From so near, the world alone would fill the picture like a wall.
-    constexpr double Near = 40 * MathEx::Deg2Rad;
+    constexpr double Near = 25 * MathEx::Deg2Rad;
     return {.distance = DistanceTo(mission),
             .rotation = AngularRadius(mission, world, jd) > Near
                             ? OverGround(mission, world, jd, 6)
