@@ -224,6 +224,8 @@ void UpdateOneFinger() {
     State& state = Current();
     state.mousePos2.Clear();
     const Vector2 pos = Engine::Input::PointerPosition();
+    if (state.mousePos.Count() == 0 && state.current && !state.current->HitTest(pos))
+        OnEnd();  // Who pressed it has gone, and the finger that stays means something else.
     state.mousePos.Add(pos);
     if (state.mousePos.Count() == 1 && state.previousTouchCount == 0) {
         OnBegin(pos);
@@ -274,6 +276,14 @@ void UpdateTwoFingers() {
     state.previousTouchCount = 2;
 }
 
+/// Of three fingers any may stay, and none has come from where another one was.
+void ForgetFingers() {
+    State& state = Current();
+    state.mousePos.Clear();
+    state.mousePos2.Clear();
+    state.clickEnabled = false;
+}
+
 }  // namespace
 
 void Update() {
@@ -294,6 +304,8 @@ void Update() {
         UpdateOneFinger();
     else if (Engine::Input::TouchCount() == 2)
         UpdateTwoFingers();
+    else
+        ForgetFingers();
 }
 
 // --- Registration ---

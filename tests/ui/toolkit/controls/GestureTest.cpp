@@ -203,6 +203,32 @@ TEST_F(GestureTest, TwoFingersNeitherClickNorFling) {
                 ElementsAre("A begin 100,100", "A move 5,0", "A slide 0,0", "A end"));
 }
 
+TEST_F(GestureTest, FingersOfSeveralPeopleMoveNothingBySurprise) {
+    Add("A", root_, 0, 0, 500, 500);
+    EXPECT_THAT(Play({{FingerPressed{1, {100, 100}}},
+                      {FingerPressed{2, {200, 100}}},
+                      {FingerPressed{3, {400, 400}}},
+                      {FingerReleased{1, {100, 100}}},
+                      {FingerMoved{3, {401, 400}}},
+                      {FingerReleased{2, {200, 100}}, FingerReleased{3, {401, 400}}}}),
+                ElementsAre("A begin 100,100", "A move2 0,0 1,0", "A end"));
+    EXPECT_THAT(Play({{FingerPressed{1, {100, 100}}},
+                      {FingerPressed{2, {200, 100}}, FingerPressed{3, {400, 400}}},
+                      {FingerReleased{1, {100, 100}}, FingerReleased{2, {200, 100}}},
+                      {FingerMoved{3, {401, 400}}},
+                      {FingerMoved{3, {402, 400}}},
+                      {FingerReleased{3, {402, 400}}}}),
+                ElementsAre("A begin 100,100", "A move 1,0", "A slide 0,0", "A end"));
+    // One that never was on the control leaves it alone.
+    EXPECT_THAT(Play({{FingerPressed{1, {100, 100}}},
+                      {FingerPressed{2, {600, 100}}},
+                      {FingerReleased{1, {100, 100}}},
+                      {FingerMoved{2, {600, 200}}},
+                      {FingerMoved{2, {600, 300}}},
+                      {FingerReleased{2, {600, 300}}}}),
+                ElementsAre("A begin 100,100", "A end"));
+}
+
 TEST_F(GestureTest, AControlMayDieInItsClick) {
     Recorder* list = Add("List", root_, 0, 0, 200, 600);
     list->scrollable = true;
