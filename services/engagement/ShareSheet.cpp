@@ -117,11 +117,11 @@ void ShareSheet::SendMail() {
 void ShareSheet::Fill(const std::string& text, const std::filesystem::path& picture) {
     text_ = text;
     file_ = picture;
-    const bool hasPicture = !picture.empty();
+    const bool hasPicture = !picture.empty(), canLeave = AlertServices::Current().CanLeave();
     picture_->SetActive(hasPicture);
-    folderButton_->SetActive(hasPicture);
+    folderButton_->SetActive(hasPicture && canLeave);
     copyButton_->SetActive(!hasPicture);
-    mailButton_->SetActive(AlertServices::Current().CanShareEmail());
+    mailButton_->SetActive(canLeave && AlertServices::Current().CanShareEmail());
     SetCaption(*folderButton_, Share("SHARE_SHOW_IN_FOLDER"));
     SetCaption(*copyButton_, Share("SHARE_COPY"));
     SetCaption(*mailButton_, Share("SHARE_MAIL"));

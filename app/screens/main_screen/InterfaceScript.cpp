@@ -34,6 +34,7 @@
 #include "foundation/numbers/MathEx.h"
 #include "foundation/screen/SceneObjectExtensions.h"
 #include "sky/model/InfoState.h"
+#include "ui/toolkit/alerts/AlertServices.h"
 #include "ui/toolkit/controls/ControlExtensions.h"
 #include "ui/toolkit/controls/HardwareInputManager.h"
 #include "ui/toolkit/controls/MouseManager.h"
@@ -100,6 +101,7 @@ void InterfaceScript::OnCreate() {
     alertManager->IgnoreAlert = [this](const std::string& place) {
         return (place == "launch" && BeganElsewhere()) || SkipAlert();
     };
+    Interface::AlertServices::Current().CanLeave = MenuIsAllowed;
     Control::OnCreate();
     Engine::Screen::SetPixelsPerPoint([] { return Utils::PixelScale(Utils::BigScale); });
     Audio::IsSoundsOn = [] { return States::isSounds; };

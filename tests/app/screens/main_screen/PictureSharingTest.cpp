@@ -3,6 +3,9 @@
 #include <gmock/gmock.h>
 
 #include "app/core/camera/Flares.h"
+#include "app/core/scene/SkyCore.h"
+#include "app/core/selection/SelectionScript.h"
+#include "app/core/state/LockObjectManager.h"
 #include "engine/input/Clipboard.h"
 #include "engine/render/Material.h"
 #include "engine/render/Mesh.h"
@@ -187,6 +190,16 @@ TEST_F(PictureSharingTest, WithoutAFileManagerPeopleLearnWhereThePictureIs) {
     ASSERT_TRUE(alerts.Ok()->IsOpened());
     EXPECT_EQ(alerts.Ok()->Title(), "That didn’t work");
     EXPECT_EQ(alerts.Ok()->Text(), "Saved in /pictures");
+}
+
+TEST_F(PictureSharingTest, VisitorsOfAnExhibitOpenNoOtherProgram) {
+    LockObjectManager::SetLockOrganization("Brennick");
+    LockObjectManager::SetLockObject(SkyCore::selection->SelectedObject());
+    ASSERT_TRUE(Interface::ShareSheet::Show(*scene_->screen->alertManager, "", "/pictures/a.png"));
+    scene_->Frames(30);
+    EXPECT_FALSE(scene_->IsShown("Alerts/ShareSheet/Box/ButtonFolder"));
+    scene_->Tap("Alerts/ShareSheet/Box/ButtonOk");
+    EXPECT_FALSE(scene_->IsShown("Alerts/ShareSheet"));
 }
 
 TEST_F(PictureSharingTest, ATextIsCopiedFromTheSheet) {
