@@ -106,6 +106,8 @@ bool ScreenTextFields::Press(int pointer, Vector2 position, bool select) {
     });
     if (hit == fields_.rend())
         return false;
+    if (pointer != Mouse)
+        GiveKeyboard(nullptr);  // That on the screen comes back if somebody has put it away.
     GiveKeyboard(*hit);
     dragged_ = *hit;
     pointer_ = pointer;
