@@ -71,6 +71,8 @@ void InfoView::OnCreate() {
     strips_.Init(factView.Get(), factText.Get(), rateView.Get());
     strips_.OnRated = [this] { UpdateOnEnabled(false); };
     slideButton_->OnButtonClick.Set([this](Button&) { slider_.Handle(InfoSlider::Event::Toggle); });
+    constexpr float AnyDistance = 1e6f;  // It looks like a grip, so fingers pull it.
+    slideButton_->SetMoveSensitivity(AnyDistance);
     slider_.ShowSection = [this] { UpdateSliderActiveView(); };
     infoProvider_.Init(onInfoItemOpen_);
     subscriptions_.push_back(infoProvider_.PopulateGallery.Add([this] { PopulateGallery(); }));
