@@ -225,6 +225,7 @@ Findings Check(const fs::path& root) {
     const Tables tables = ReadTables(content);
     Tables all = tables;  // with those that aren't built in
     all["faq"] = ReadEntries(content / "texts/faq.tsv");
+    all["articles"] = ReadEntries(content / "texts/articles.tsv");
     const Group news = ReadGroup(content / "texts/news.txt");
     all["news"] = news.entries;
     Findings findings = CheckTexts(all);

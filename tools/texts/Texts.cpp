@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 
 #include <algorithm>
+#include <sstream>
 
 #include "engine/core/Errors.h"
 #include "engine/culture/Culture.h"
@@ -69,22 +70,61 @@ std::string WithoutShortName(const std::string& name) {
     return name.substr(0, name.find(" ("));
 }
 
-/// Addresses at which the free encyclopaedia looks for the objects' names: it answers with the
-/// article or with a list, and never with a missing page.
-std::vector<Entry> LinkNames(const std::vector<Entry>& names) {
+/// What titles of articles have in place of "{1}": 433 for Eros, 44 for M44.
+std::map<std::string, std::string> ReadNumbers(const fs::path& catalog) {
+    constexpr int FirstAsteroid = 2'000'000;
+    std::map<std::string, std::string> numbers;
+    const TextTable bodies = TextTable::Read(catalog / "small-bodies.tsv");
+    for (size_t i = 0; i < bodies.Size(); ++i)
+        numbers[bodies[i].Text("name")] = std::to_string(bodies[i].Integer("id") % FirstAsteroid);
+    const TextTable deepSky = TextTable::Read(catalog / "deep-sky.tsv");
+    for (size_t i = 0; i < deepSky.Size(); ++i)
+        numbers[deepSky[i].Text("name")] = deepSky[i].Text("name").substr(1);
+    return numbers;
+}
+
+/// The rows of articles.tsv, by each object that they list.
+std::map<std::string, Entry> ReadTitles(const fs::path& file) {
+    std::map<std::string, Entry> titles;
+    for (const Entry& title : ReadEntries(file)) {
+        std::istringstream objects(title.key);
+        for (std::string object; std::getline(objects >> std::ws, object, ',');)
+            titles[object] = title;
+    }
+    return titles;
+}
+
+/// The free encyclopaedia answers with the article that has this title or with a list, and never
+/// with a missing page.
+std::string SearchAddress(const std::string& language, const std::string& title) {
+    return fmt::format("https://{}.wikipedia.org/w/index.php?title=Special:Search&search={}",
+                       language.substr(0, 2), UriHelper::UrlEncoded(title));
+}
+
+/// Addresses of the articles about all objects that have a name.
+std::vector<Entry> LinkNames(const std::vector<Entry>& names, const fs::path& content) {
     constexpr std::string_view Name = "name_";
+    auto titles = ReadTitles(content / "texts/articles.tsv");
+    auto numbers = ReadNumbers(content / "catalog");
     std::vector<Entry> links;
     for (const Entry& name : names) {
         if (!name.key.starts_with(Name))
             continue;
-        Entry& link =
-            links.emplace_back(Entry{"wiki_" + name.key.substr(Name.size()), {}, name.place});
-        for (size_t i = 0; i < name.texts.size(); ++i)
-            link.texts.push_back(
-                fmt::format("https://{}.wikipedia.org/w/index.php?title=Special:Search&search={}",
-                            Languages()[i].substr(0, 2),
-                            UriHelper::UrlEncoded(WithoutShortName(name.texts[i]))));
+        const std::string tag = name.key.substr(Name.size());
+        auto title = titles.extract(name.texts.front());
+        if (!title)
+            title = titles.extract(tag);
+        Entry& link = links.emplace_back(Entry{"wiki_" + tag, {}, name.place});
+        for (size_t i = 0; i < name.texts.size(); ++i) {
+            const std::string pattern = title ? title.mapped().texts[i] : "{}";
+            link.texts.push_back(SearchAddress(
+                Languages()[i],
+                fmt::format(fmt::runtime(pattern), WithoutShortName(name.texts[i]), numbers[tag])));
+        }
     }
+    if (!titles.empty())
+        throw Engine::FormatError(fmt::format("{}: no object is called \"{}\"",
+                                              titles.begin()->second.place, titles.begin()->first));
     return links;
 }
 
@@ -170,7 +210,7 @@ Tables ReadTables(const fs::path& content) {
     }
     Append(tables["info"], NameLayers(content));
     Append(tables["info"], NamePlaces(content));
-    Append(tables["info"], LinkNames(tables["name"]));
+    Append(tables["info"], LinkNames(tables["name"], content));
     Append(tables["info"], DescribeFigures(content));
     Append(tables["infotags"], TitlesOfUnits(tables["infotags"]));
     return tables;

@@ -6,6 +6,7 @@
 #include "engine/core/Errors.h"
 #include "engine/runtime/Files.h"
 #include "engine/runtime/Runtime.h"
+#include "resources/net/UriHelper.h"
 #include "tests/support/TemporaryFolder.h"
 #include "tools/texts/Catalogue.h"
 #include "tools/texts/Check.h"
@@ -93,15 +94,36 @@ TEST(LongTexts, AGroupInWorkMayLackTextsButTellsSo) {
     EXPECT_TRUE(TellWork(finished, needs).empty());
 }
 
-TEST(LongTexts, AnObjectsLinkSearchesForItsNameInThePersonsLanguage) {
+TEST(LongTexts, AnObjectsLinkSearchesForItsArticleInThePersonsLanguage) {
     const Engine::Runtime runtime;
     const std::vector<Entry> info = ReadTables("content").at("info");
-    const auto link = std::ranges::find(info, "wiki_Moon", &Entry::key);
-    ASSERT_NE(link, info.end());
-    const std::string search = ".wikipedia.org/w/index.php?title=Special:Search&search=";
-    EXPECT_EQ(link->texts[1], "https://de" + search + "Mond");
-    EXPECT_EQ(link->texts[std::ranges::find(Languages(), "zh_TW") - Languages().begin()],
-              "https://zh" + search + "%E6%9C%88%E7%90%83");
+    struct Case {
+        const char* tag;
+        const char* language;
+        const char* title;
+    };
+    const Case cases[] = {
+        {"Moon", "de", "Mond"},
+        {"Moon", "zh_TW", "月球"},
+        {"25544", "en", "International Space Station"},
+        // Names that mean something else, too.
+        {"199407101", "en", "Wind (spacecraft)"},
+        {"Mercury", "de", "Merkur (Planet)"},
+        {"Mercury", "ja", "水星"},
+        {"Io", "fr", "Io (lune)"},
+        {"Eros", "en", "433 Eros"},
+        {"Eros", "es", "(433) Eros"},
+        {"Phe", "en", "Phoenix (constellation)"},
+        {"200703401", "en", "Phoenix (spacecraft)"},
+        {"M44", "it", "Messier 44"},
+    };
+    for (const Case& c : cases) {
+        const auto link = std::ranges::find(info, std::string("wiki_") + c.tag, &Entry::key);
+        ASSERT_NE(link, info.end()) << c.tag;
+        EXPECT_EQ(link->texts[std::ranges::find(Languages(), c.language) - Languages().begin()],
+                  fmt::format("https://{}.wikipedia.org/w/index.php?title=Special:Search&search={}",
+                              std::string(c.language, 2), Corvane::UriHelper::UrlEncoded(c.title)));
+    }
 }
 
 TEST(LongTexts, OnASpacecraftNameTheYearOfItsLaunch) {
