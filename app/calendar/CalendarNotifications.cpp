@@ -2,6 +2,10 @@
 
 #include <fmt/format.h>
 
+#include <cmath>
+#include <map>
+#include <ranges>
+
 #include "app/calendar/CalendarProvider.h"
 #include "app/core/time/TimeStruct.h"
 #include "astronomy/time/TimeUtils.h"
@@ -108,24 +112,26 @@ std::string CalendarProvider::AlertBody(CalendarEvent& event) {
 }
 
 std::vector<LocalNotification> CalendarProvider::PlanNotifications() const {
-    constexpr double HalfADay = 0.5;
     const double now = Sky::TimeManager::Instance().NowJD();
-    double last = TenOClockBefore(now);
-    std::vector<LocalNotification> notifications;
+    const double last = TenOClockBefore(now);
+    // By days from the last ten o'clock. They don't come in order: noon UTC, where a whole day
+    // stands among the events, is earlier than ten in America.
+    std::map<long, LocalNotification> notifications;
     for (size_t i = FindIndex(last, events_); i < events_->size(); ++i) {
         CalendarEvent& event = *(*events_)[i];
         if (event.Start() - now > DaysAhead)
             break;
         const double time = NoticeTime(event);
-        if (time - last <= HalfADay)
+        const long day = std::lround(time - last);
+        if (day <= 0 || notifications.contains(day))
             continue;
-        last = time;
-        notifications.push_back({.FireDate = TimeUtils::JDToUTC(time),
-                                 .AlertBody = AlertBody(event),
-                                 .Title = "Kelvara 2",
-                                 .UserInfo = {{CalendarEventIDKey, event.EventID()}}});
+        notifications[day] = {.FireDate = TimeUtils::JDToUTC(time),
+                              .AlertBody = AlertBody(event),
+                              .Title = "Kelvara 2",
+                              .UserInfo = {{CalendarEventIDKey, event.EventID()}}};
     }
-    return notifications;
+    const auto inOrder = notifications | std::views::values;
+    return {inOrder.begin(), inOrder.end()};
 }
 
 void CalendarProvider::UpdateCalendarNotifications(bool on) const {

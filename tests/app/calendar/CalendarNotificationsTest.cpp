@@ -103,15 +103,18 @@ TEST(CalendarNotifications, ComeAtTenForTheFirstEventOfTheDay) {
 }
 
 TEST(CalendarNotifications, OfAWholeDayComeOnThatDayEverywhere) {
-    const std::pair<const char*, const char*> tens[] = {
-        {"Europe/Berlin", "13.08. 08:00 e0"},       {"America/New_York", "13.08. 14:00 e0"},
-        {"America/Los_Angeles", "13.08. 17:00 e0"}, {"Asia/Tokyo", "13.08. 01:00 e0"},
-        {"Pacific/Auckland", "12.08. 22:00 e0"},
+    const std::pair<const char*, std::vector<std::string>> tens[] = {
+        {"Europe/Berlin", {"13.08. 08:00 e0"}},
+        {"America/New_York", {"12.08. 14:00 e1", "13.08. 14:00 e0"}},
+        {"America/Los_Angeles", {"12.08. 17:00 e1", "13.08. 17:00 e0"}},
+        {"Asia/Tokyo", {"13.08. 01:00 e0"}},
+        {"Pacific/Auckland", {"12.08. 22:00 e0"}},
     };
-    for (const auto& [timeZone, ten] : tens) {
+    for (const auto& [timeZone, expected] : tens) {
         Morning morning(timeZone);
         morning.Add(3, 3, Anniversary);  // On 13 August at noon: known by its day alone.
-        EXPECT_THAT(Plan(morning), ElementsAre(ten)) << timeZone;
+        morning.Add(3, 4, FullMoon);     // In America before ten.
+        EXPECT_EQ(Plan(morning), expected) << timeZone;
     }
 }
 
