@@ -114,9 +114,15 @@ void NameCovers::FindDay() {
         return;
     const Vector3D up = viewer_->Position() - world->position;
     const Vector3D toSun = Sky::Objects::sun()->position - world->position;
-    const double radii = up.magnitude() / viewer_->SurfaceRadius(*world);
-    isDay_ = (hasHorizon_ || radii * air->InnerMeshRadius < air->MiddleRadius()) &&
-             Vector3D::Dot(toSun.normalized(), up.normalized()) > LowSun;
+    if (Vector3D::Dot(toSun.normalized(), up.normalized()) <= LowSun)
+        return;
+    constexpr double Bright = 0.75;  // share of the air's height
+    const double reach =
+        viewer_->SurfaceRadius(*world) * (1 + Bright * air->Height / air->InnerMeshRadius);
+    isDay_ = hasHorizon_ || up.magnitude() < reach;
+    // Who flies above it sees a bright strip beyond the ground.
+    if (!isDay_)
+        thin_.push_back({world, world->position, Vector3D(1, 1, 1) * reach, {}});
 }
 
 NameCovers::Cover NameCovers::CoverOf(SkyObject& object) const {

@@ -22,8 +22,8 @@ public:
     void Find(SkyViewerScript& viewer);
     /// Behind a body or below the horizon.
     bool Hide(const Sky::SkyObject& object) const;
-    /// A name with this middle and size, in pixels, lies across a body, its rings, what is followed
-    /// or the ground.
+    /// A name with this middle and size, in pixels, lies across a body, its rings, what is followed,
+    /// the ground or bright air.
     bool Touch(Engine::Vector2 middle, Engine::Vector2 size) const;
     /// The camera stands in air that shines, where no stars are seen.
     bool IsDay() const { return isDay_; }

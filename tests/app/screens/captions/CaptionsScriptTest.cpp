@@ -311,12 +311,13 @@ TEST(CaptionsScript, ADaylitSkyHasNoNamesOfStars) {
     };
     for (const Case& c : {Case{"Spirit", 2455276.157, false},   // 20 March 2010, 15:46
                           {"Spirit", 2455275.907, true},        // six hours before
+                          {"Vostok 1", 2437401.7576, false},    // on its way up, at 06:11
                           {"Apollo 11", 2440423.436, true}}) {  // without air
         NamesInTest scene;
         SkyCore::Instance->SetEnabled(true);
         scene.Camera().NoAnimation = true;
-        KelvaraTimeManager::Instance().SetJD(c.jd);
         scene.Selection().SetSelectedObject(Sky::Objects::Instance().MissionByName(c.craft));
+        KelvaraTimeManager::Instance().SetJD(c.jd);
         scene.Frames(200);
         EXPECT_EQ(scene.Count(Sky::SkyObjectType::Star) > 0, c.hasNames) << c.craft << c.jd;
     }
