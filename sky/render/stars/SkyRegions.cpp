@@ -23,7 +23,9 @@ struct Cone {
     /// The most that a direction in it has in common with this one, from −1 to 1.
     float Towards(const Vector3& direction) const {
         const float along = Vector3::Dot(direction, axis), cosine = std::sqrt(1 - sine * sine);
-        return along > cosine ? 1 : along * cosine + std::sqrt(1 - along * along) * sine;
+        // Rounding may bring it below −1.
+        const float aside = std::sqrt(std::max(1 - along * along, 0.0f));
+        return along > cosine ? 1 : along * cosine + aside * sine;
     }
 };
 
