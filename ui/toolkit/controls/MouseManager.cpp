@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <array>
 #include <cmath>
+#include <utility>
 
 #include "engine/core/Log.h"
 #include "engine/input/Input.h"
@@ -54,6 +55,7 @@ struct State {
     Ref<Control> horizontalResponder;
     Ref<Control> focus;
 
+    int touchCount = 0;  // Of these positions
     Samples<Vector2> mousePos;
     Samples<Fingers> mousePos2;
     Vector2 beginPos;
@@ -220,9 +222,23 @@ bool DragByAxes() {
     return true;
 }
 
+/// Whoever comes or goes moves nothing: no finger has come from where another one was.
+void CompareFingers() {
+    State& state = Current();
+    const int count = Engine::Input::TouchCount();
+    bool isSame = count == state.touchCount;
+    for (int i = 0; i < count; ++i)
+        isSame = isSame && Engine::Input::GetTouch(i).Phase != Engine::TouchPhase::Began;
+    if (isSame)
+        return;
+    state.touchCount = count;
+    state.clickEnabled = state.clickEnabled && count < 2;
+    state.mousePos.Clear();
+    state.mousePos2.Clear();
+}
+
 void UpdateOneFinger() {
     State& state = Current();
-    state.mousePos2.Clear();
     const Vector2 pos = Engine::Input::PointerPosition();
     if (state.mousePos.Count() == 0 && state.current && !state.current->HitTest(pos))
         OnEnd();  // Who pressed it has gone, and the finger that stays means something else.
@@ -230,7 +246,6 @@ void UpdateOneFinger() {
     if (state.mousePos.Count() == 1 && state.previousTouchCount == 0) {
         OnBegin(pos);
         state.previousTouchCount = 1;
-        state.clickEnabled = true;
     }
     if (state.mousePos.Count() == 2 && !(pos == state.mousePos[0])) {
         const Vector2 way = pos - state.mousePos[0];
@@ -251,8 +266,6 @@ void UpdateOneFinger() {
 
 void UpdateTwoFingers() {
     State& state = Current();
-    state.mousePos.Clear();
-    state.clickEnabled = false;
     const Engine::Touch touches[] = {Engine::Input::GetTouch(0), Engine::Input::GetTouch(1)};
     const Fingers pos = {touches[0].Position, touches[1].Position};
     const bool isFirst = state.mousePos2.Count() == 0;
@@ -276,14 +289,6 @@ void UpdateTwoFingers() {
     state.previousTouchCount = 2;
 }
 
-/// Of three fingers any may stay, and none has come from where another one was.
-void ForgetFingers() {
-    State& state = Current();
-    state.mousePos.Clear();
-    state.mousePos2.Clear();
-    state.clickEnabled = false;
-}
-
 }  // namespace
 
 void Update() {
@@ -292,20 +297,20 @@ void Update() {
         return;
     if (IsAnythingUsed()) {
         state.lastActivityTime = float(Engine::Time::RealSinceStart());
-        state.previousDirection = {};  // An arrow that is still held drags anew afterwards.
-    } else if (DragByAxes()) {
+        if (!IsZero(std::exchange(state.previousDirection, {})))
+            OnEnd();  // An arrow that is still held drags anew afterwards.
+    } else if (state.previousTouchCount == 0 && DragByAxes()) {
         return;
     }
     if (const float notches = Engine::Input::Wheel())
         OnWheel(Engine::Input::PointerPosition(), notches);
     if (!Engine::Input::Button(0) && !Engine::Input::Button(1))
-        MouseEnd();
-    else if (Engine::Input::TouchCount() < 2)
+        return MouseEnd();
+    CompareFingers();
+    if (Engine::Input::TouchCount() < 2)
         UpdateOneFinger();
     else if (Engine::Input::TouchCount() == 2)
         UpdateTwoFingers();
-    else
-        ForgetFingers();
 }
 
 // --- Registration ---
@@ -519,6 +524,8 @@ void MouseEnd() {
     }
     OnEnd();
     state.previousTouchCount = 0;
+    state.clickEnabled = true;
+    state.touchCount = 0;
     state.mousePos.Clear();
     state.mousePos2.Clear();
 }

@@ -219,6 +219,20 @@ TEST_F(GestureTest, FingersOfSeveralPeopleMoveNothingBySurprise) {
                       {FingerMoved{3, {402, 400}}},
                       {FingerReleased{3, {402, 400}}}}),
                 ElementsAre("A begin 100,100", "A move 1,0", "A slide 0,0", "A end"));
+    EXPECT_THAT(Play({{FingerPressed{1, {100, 100}}, FingerPressed{2, {200, 100}},
+                       FingerPressed{3, {400, 400}}},
+                      {FingerReleased{1, {100, 100}}, FingerReleased{2, {200, 100}}},
+                      {},
+                      {FingerReleased{3, {400, 400}}}}),
+                ElementsAre("A begin 400,400", "A slide 0,0", "A end"));
+    // Two are there in each frame, but not the same ones.
+    EXPECT_THAT(Play({{FingerPressed{1, {100, 100}}},
+                      {FingerPressed{2, {200, 100}}},
+                      {FingerReleased{1, {100, 100}}},
+                      {FingerPressed{3, {400, 400}}, FingerReleased{2, {200, 100}}},
+                      {},
+                      {FingerReleased{3, {400, 400}}}}),
+                ElementsAre("A begin 100,100", "A slide 0,0", "A end"));
     // One that never was on the control leaves it alone.
     EXPECT_THAT(Play({{FingerPressed{1, {100, 100}}},
                       {FingerPressed{2, {600, 100}}},
@@ -295,6 +309,17 @@ TEST_F(GestureTest, AStickDragsFromTheMiddle) {
         Play({{StickMoved{0, {1, 0}}}, {WheelTurned{{0, 0}, 1}}, {}, {StickMoved{0, {0, 0}}}}),
         ElementsAre("A begin 640,360", "A move 50,0", "A end", "A begin 640,360", "A move 50,0",
                     "A end"));
+    // A click meanwhile is one like any other.
+    Add("B", root_, 0, 0, 100, 100);
+    EXPECT_THAT(Play({{StickMoved{0, {1, 0}}},
+                      {FingerPressed{1, {50, 50}}},
+                      {FingerReleased{1, {50, 50}}},
+                      {},
+                      {},
+                      {StickMoved{0, {0, 0}}}}),
+                ElementsAre("A begin 640,360", "A move 50,0", "A end", "A unfocus", "B begin 50,50",
+                            "B click 50,50", "B slide 0,0", "B end", "B unfocus", "A begin 640,360",
+                            "A move 50,0", "A end"));
 }
 
 TEST_F(GestureTest, TheWheelTurnsWhatTakesItBelowThePointer) {
