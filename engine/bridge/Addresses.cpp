@@ -56,7 +56,7 @@ bool OpenWith(std::span<const char* const> schemes, const char* allowed,
                      address.substr(0, std::min<size_t>(address.find(':'), 100)) + "\"");
         return false;
     }
-    return StartProgram({"xdg-open", address});
+    return CanOpenPrograms() && StartProgram({"xdg-open", address});
 }
 
 }  // namespace

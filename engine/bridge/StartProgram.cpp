@@ -14,6 +14,7 @@
 #include <utility>
 
 #include "engine/core/Log.h"
+#include "engine/runtime/Application.h"
 
 namespace Engine {
 
@@ -38,7 +39,20 @@ std::vector<char*> Pointers(const std::vector<std::string>& texts) {
     return pointers;
 }
 
+std::function<bool()>& OpeningCheck() {
+    static auto& check = Application::PerRun<std::function<bool()>>([] { return true; });
+    return check;
+}
+
 }  // namespace
+
+bool CanOpenPrograms() {
+    return OpeningCheck()();
+}
+
+void SetCanOpenPrograms(std::function<bool()> canOpen) {
+    OpeningCheck() = std::move(canOpen);
+}
 
 std::string StartupId() {
     // A display counts its time like this, too, in 32 bits.

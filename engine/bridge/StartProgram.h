@@ -13,6 +13,9 @@ namespace Engine {
 /// there is no such program. `ended` gets its exit code on another thread.
 bool StartProgram(const std::vector<std::string>& command,
                   std::function<void(int exitCode)> ended = nullptr);
+/// Whether people may go on to other programs from here. Visitors of an exhibit may not.
+bool CanOpenPrograms();
+void SetCanOpenPrograms(std::function<bool()> canOpen);
 /// What tells a desktop that the person has just asked for another program: without it, a window
 /// that opens may stay behind ours. Programs that are started get it by themselves.
 std::string StartupId();

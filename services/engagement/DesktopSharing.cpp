@@ -60,6 +60,8 @@ Engine::Routine TellWhetherOpened(std::shared_ptr<ExitCode> exitCode,
 
 /// False, and nothing is told, when it can't even be started.
 bool Open(const std::vector<std::string>& command, std::function<void(bool hasOpened)> tell) {
+    if (!Engine::CanOpenPrograms())
+        return false;
     const auto exitCode = std::make_shared<ExitCode>();
     const bool hasStarted = Engine::StartProgram(
         command, [exitCode](int code) { Dispatcher::Add([exitCode, code] { *exitCode = code; }); });
@@ -137,7 +139,8 @@ bool DesktopSharing::OpenRate(const std::string& appId) {
 }
 
 bool DesktopSharing::CanSendMail() {
-    return Engine::Window::HasDisplayServer() && Engine::HasProgram("xdg-email");
+    return Engine::CanOpenPrograms() && Engine::Window::HasDisplayServer() &&
+           Engine::HasProgram("xdg-email");
 }
 
 bool DesktopSharing::SendMail(const std::string& to, const std::string& subject,

@@ -5,6 +5,7 @@
 #include <ranges>
 #include <utility>
 
+#include "engine/bridge/StartProgram.h"
 #include "engine/input/Clipboard.h"
 #include "engine/input/Input.h"
 #include "engine/render/ImageCodec.h"
@@ -117,11 +118,11 @@ void ShareSheet::SendMail() {
 void ShareSheet::Fill(const std::string& text, const std::filesystem::path& picture) {
     text_ = text;
     file_ = picture;
-    const bool hasPicture = !picture.empty(), canLeave = AlertServices::Current().CanLeave();
+    const bool hasPicture = !picture.empty();
     picture_->SetActive(hasPicture);
-    folderButton_->SetActive(hasPicture && canLeave);
+    folderButton_->SetActive(hasPicture && Engine::CanOpenPrograms());
     copyButton_->SetActive(!hasPicture);
-    mailButton_->SetActive(canLeave && AlertServices::Current().CanShareEmail());
+    mailButton_->SetActive(AlertServices::Current().CanShareEmail());
     SetCaption(*folderButton_, Share("SHARE_SHOW_IN_FOLDER"));
     SetCaption(*copyButton_, Share("SHARE_COPY"));
     SetCaption(*mailButton_, Share("SHARE_MAIL"));

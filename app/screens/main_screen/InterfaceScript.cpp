@@ -20,6 +20,7 @@
 #include "engine/assets/Template.h"
 #include "engine/bridge/Bridge.h"
 #include "engine/bridge/Fullscreen.h"
+#include "engine/bridge/StartProgram.h"
 #include "engine/input/Input.h"
 #include "engine/input/Pointer.h"
 #include "engine/render/Window.h"
@@ -34,7 +35,6 @@
 #include "foundation/numbers/MathEx.h"
 #include "foundation/screen/SceneObjectExtensions.h"
 #include "sky/model/InfoState.h"
-#include "ui/toolkit/alerts/AlertServices.h"
 #include "ui/toolkit/controls/ControlExtensions.h"
 #include "ui/toolkit/controls/HardwareInputManager.h"
 #include "ui/toolkit/controls/MouseManager.h"
@@ -101,7 +101,7 @@ void InterfaceScript::OnCreate() {
     alertManager->IgnoreAlert = [this](const std::string& place) {
         return (place == "launch" && BeganElsewhere()) || SkipAlert();
     };
-    Interface::AlertServices::Current().CanLeave = MenuIsAllowed;
+    Engine::SetCanOpenPrograms(MenuIsAllowed);
     Control::OnCreate();
     Engine::Screen::SetPixelsPerPoint([] { return Utils::PixelScale(Utils::BigScale); });
     Audio::IsSoundsOn = [] { return States::isSounds; };

@@ -68,8 +68,6 @@ struct AlertServices {
     Engine::Event<SharingMode, SharingResult> SharingFinished;
     /// Whether there is a program for mail.
     std::function<bool()> CanShareEmail = [] { return false; };
-    /// Whether people may open other programs. Visitors of an exhibit may not.
-    std::function<bool()> CanLeave = [] { return true; };
 
     /// The system's settings for this program.
     std::function<bool()> CanOpenSettings = [] { return false; };

@@ -6,6 +6,7 @@
 #include "app/core/scene/SkyCore.h"
 #include "app/core/selection/SelectionScript.h"
 #include "app/core/state/LockObjectManager.h"
+#include "engine/bridge/Bridge.h"
 #include "engine/input/Clipboard.h"
 #include "engine/render/Material.h"
 #include "engine/render/Mesh.h"
@@ -193,8 +194,21 @@ TEST_F(PictureSharingTest, WithoutAFileManagerPeopleLearnWhereThePictureIs) {
 }
 
 TEST_F(PictureSharingTest, VisitorsOfAnExhibitOpenNoOtherProgram) {
+    for (const char* name : {"xdg-open", "xdg-email"}) {
+        fs::create_directories(folder_ / "bin");
+        fs::create_symlink("/bin/true", folder_ / "bin" / name);
+    }
+    const Environment path("PATH", (folder_ / "bin").c_str());
+    Bridge& device = Bridge::Current();
+    const auto opensAny = [&] {
+        return device.Addresses().Open("https://example.org") ||
+               device.Addresses().OpenProgram("tessarin2://") ||
+               device.Sharing().SendMail("a@example.org", "", "", "");
+    };
+    EXPECT_TRUE(opensAny());
     LockObjectManager::SetLockOrganization("Brennick");
     LockObjectManager::SetLockObject(SkyCore::selection->SelectedObject());
+    EXPECT_FALSE(opensAny());
     ASSERT_TRUE(Interface::ShareSheet::Show(*scene_->screen->alertManager, "", "/pictures/a.png"));
     scene_->Frames(30);
     EXPECT_FALSE(scene_->IsShown("Alerts/ShareSheet/Box/ButtonFolder"));
