@@ -55,6 +55,13 @@ bool& IsScripted() {
 [[maybe_unused]] const bool installed = Engine::Runtime::AtStart(
     [](const Engine::Options& options) { IsScripted() = !options.script.empty(); });
 
+/// What this run has switched off by itself stays as the person chose it.
+bool IsChosen(const Switch& s) {
+    if (&s.value == &States::isVisualEffects)
+        return FeatureAvailability::SupportHDRVisualEffects();
+    return &s.value != &States::shouldShowTutorial || !IsScripted();
+}
+
 }  // namespace
 
 void States::Load() {
@@ -74,8 +81,7 @@ void States::Load() {
 void States::Save() {
     Engine::Preferences::SetFloat(MagnitudeKey, magnitude);
     for (const Switch& s : Switches)
-        // What this device can't show stays as the person chose it for another one.
-        if (&s.value != &isVisualEffects || FeatureAvailability::SupportHDRVisualEffects())
+        if (IsChosen(s))
             SaveBool(s.key, s.value);
     // At once: a program that is ended by force has no other moment.
     Engine::Preferences::Save();
