@@ -1,6 +1,9 @@
 #include <SDL.h>
 
+#include <algorithm>
 #include <map>
+#include <optional>
+#include <vector>
 
 #include "engine/core/Log.h"
 #include "engine/gui/ScreenTextFields.h"
@@ -129,13 +132,25 @@ private:
         if (const Window* window = Window::Current())
             SDL_GetWindowSize(window->Handle(), &width, &height);
         const Vector2 place = Place(event.x * width, event.y * height);
-        const int finger =
-            fingers_.try_emplace(event.fingerId, static_cast<int>(fingers_.size())).first->second;
+        const int finger = NumberOf(event.fingerId);
         if (event.type == SDL_FINGERDOWN)
             return Add(FingerPressed{finger, place});
         if (event.type == SDL_FINGERMOTION)
             return Add(FingerMoved{finger, place});
         Add(FingerReleased{finger, place});
+        fingers_[finger].reset();
+    }
+
+    /// The place in `fingers_`. Some systems name each touch anew, so free places are used again.
+    int NumberOf(SDL_FingerID id) {
+        constexpr std::optional<SDL_FingerID> Free;
+        auto place = std::ranges::find(fingers_, std::optional(id));
+        if (place == fingers_.end())
+            place = std::ranges::find(fingers_, Free);
+        if (place == fingers_.end())
+            place = fingers_.insert(place, Free);
+        *place = id;
+        return static_cast<int>(place - fingers_.begin());
     }
 
     static Vector2 With(Vector2 position, bool horizontal, float value) {
@@ -181,7 +196,7 @@ private:
             SDL_StopTextInput();
     }
 
-    std::map<SDL_FingerID, int> fingers_;
+    std::vector<std::optional<SDL_FingerID>> fingers_;  // Those on the screen.
     std::map<SDL_JoystickID, Vector2> sticks_;
 };
 
