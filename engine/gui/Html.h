@@ -12,10 +12,8 @@ namespace Engine::Html {
 /// A text as it stands in a page.
 std::string Escape(std::string_view text);
 
-/// Leaves out what a page never shows here. None: it is more than can be laid out.
-std::optional<std::string> Clean(std::string_view html);
-
-/// Simplifies the style sheets that stand in the page itself.
-std::string SimplifyStyles(std::string html, StyleVariables& variables);
+/// Leaves out what a page never shows here, and simplifies the style sheets that stand in it. None:
+/// it is more than can be laid out.
+std::optional<std::string> Clean(std::string_view html, StyleVariables& variables);
 
 }  // namespace Engine::Html

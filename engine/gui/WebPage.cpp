@@ -83,8 +83,11 @@ std::unique_ptr<WebPage> WebPage::Open(const WebContent& content) {
     if (!content.complete)
         return nullptr;
     const auto page = [&](const std::string& html) {
-        auto clean = Html::Clean(html);
-        return clean ? std::make_unique<WebPage>(std::move(*clean), content.address) : nullptr;
+        StyleVariables variables;
+        auto clean = Html::Clean(html, variables);
+        return clean ? std::make_unique<WebPage>(std::move(*clean), content.address,
+                                                 std::move(variables))
+                     : nullptr;
     };
     if (ImageCodec::ReadSize(content.bytes))
         return page("<body><img src=\"" + Html::Escape(content.address) + "\">");
@@ -105,8 +108,9 @@ std::unique_ptr<WebPage> WebPage::OpenText(const std::string& text) {
         "about:blank");
 }
 
-WebPage::WebPage(std::string html, std::string address)
-    : html_(Html::SimplifyStyles(std::move(html), variables_)),
+WebPage::WebPage(std::string html, std::string address, StyleVariables variables)
+    : variables_(std::move(variables)),
+      html_(std::move(html)),
       address_(std::move(address)),
       base_(address_) {
     context_.load_master_stylesheet(WebPageStyle);

@@ -30,7 +30,8 @@ public:
     /// A page with one sentence.
     static std::unique_ptr<WebPage> OpenText(const std::string& text);
 
-    WebPage(std::string html, std::string address);
+    /// HTML and variables as `Html::Clean` makes them.
+    WebPage(std::string html, std::string address, StyleVariables variables = {});
     ~WebPage();
     WebPage(const WebPage&) = delete;
     WebPage& operator=(const WebPage&) = delete;

@@ -4,7 +4,6 @@
 
 #include "engine/bridge/Bridge.h"
 #include "engine/core/Log.h"
-#include "engine/gui/Html.h"
 #include "engine/input/Input.h"
 #include "engine/input/InputState.h"
 #include "engine/runtime/Files.h"
@@ -204,6 +203,7 @@ TEST_F(ScreenWebViewTest, GivesUpWhatWouldTakeAllTimeOrMemory) {
         {"/depth", Repeated(100'000, "<div>")},
         {"/odd-ends", Repeated(8000, "<div></q>")},
         {"/ends-that-are-none", Repeated(30'000, "<div title='</div>'>")},
+        {"/no-sheet", "<p title='<style>/*'><textarea>*/'></style>" + Repeated(100'000, "<div>")},
         {"/bold-again", "<p>" + bold + "</p>" + Repeated(20'000, "<p>x")},
         {"/attributes", attributes + ">"},
         {"/tables-by-style", Repeated(40, "<i style='display:table-row'>x")},
@@ -221,12 +221,6 @@ TEST_F(ScreenWebViewTest, GivesUpWhatWouldTakeAllTimeOrMemory) {
         EXPECT_TRUE(StepUntil([&] { return log.Contains(LogLevel::Warning, "no page at"); }))
             << path;
     }
-}
-
-TEST(WebPage, StyleSheetsStaySheets) {
-    StyleVariables variables;
-    EXPECT_EQ(Html::SimplifyStyles("<style>a{--x:</sty;}b{c:var(--x)le><b>}</style>", variables),
-              "<style>a{;}b{c:/style>b>}</style>");
 }
 
 TEST(WebPage, TakesLongPagesWhoseScriptsAndDrawingsAreDeep) {
