@@ -119,6 +119,18 @@ std::optional<Size> ReadWebpSize(std::string_view file) {
     return {};
 }
 
+// By the first bytes, as `ReadSize` does. SDL_image's own choice finds drawings of any size in
+// files that begin like a picture.
+Surface Load(std::string_view file) {
+    const auto load = file.starts_with("\x89PNG") ? IMG_LoadPNG_RW
+                      : file.starts_with("RIFF")  ? IMG_LoadWEBP_RW
+                                                  : IMG_LoadJPG_RW;
+    SDL_RWops* source = SDL_RWFromConstMem(file.data(), static_cast<int>(file.size()));
+    Surface surface{load(source), SDL_FreeSurface};
+    SDL_RWclose(source);
+    return surface;
+}
+
 bool HasAlpha(const SDL_Surface& surface) {
     if (surface.format->Amask || SDL_HasColorKey(const_cast<SDL_Surface*>(&surface)))
         return true;
@@ -234,8 +246,7 @@ Image Decode(std::string_view file) {
         throw FormatError("the picture holds too many texts");
     if (HasTooManyScans(file))
         throw FormatError("the picture is drawn over and over");
-    SDL_RWops* source = SDL_RWFromConstMem(file.data(), static_cast<int>(file.size()));
-    Surface surface{IMG_Load_RW(source, 1), SDL_FreeSurface};
+    Surface surface = Load(file);
     if (!surface)
         throw FormatError(IMG_GetError());
 

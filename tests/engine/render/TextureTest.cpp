@@ -60,7 +60,12 @@ TEST(Texture2D, BrokenPicturesGiveAnErrorLineAndChangeNothing) {
     // What stands alone has no length: else the next segment, with the size, is jumped over.
     std::string hidden = "\xff\xd8\xff\x01" + jpg.substr(2);
     hidden[hidden.find("\xff\xc0") + 5] = 0x7f;  // 32,516 pixels high
+    // The decoder's library finds an SVG drawing behind the head of any other picture.
+    const std::string drawing =
+        "RIFF....WEBPVP8L....\x2f\x07\x40\x01\x01"
+        "<svg width='9000' height='9000'><path d='M0 0'/></svg>";
     const std::pair<std::string, const char*> cases[] = {
+        {drawing, "WebP"},
         {texts, "too many texts"},
         {hidden, "expected 1 to 16384 pixels a side, got 8x32516"},
         {scans + "\xff\xd9", "drawn over and over"},
