@@ -358,6 +358,13 @@ Vector2 Window::ToPicture(Vector2 point) const {
 
 void Window::FillScreen(bool fill) {
     const int display = DisplayOf(window_);
+    if (!fill && !IsOnX11() && SDL_GetWindowFlags(window_) & SDL_WINDOW_MAXIMIZED) {
+        // In any other order SDL mixes both sizes up, and some desktops end the program for it.
+        SDL_RestoreWindow(window_);
+        SDL_SetWindowFullscreen(window_, 0);
+        SDL_MaximizeWindow(window_);
+        return;
+    }
     if (!fill) {
         const int centre = SDL_WINDOWPOS_CENTERED_DISPLAY(display);
         SDL_SetWindowFullscreen(window_, 0);

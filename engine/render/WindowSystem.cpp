@@ -45,10 +45,11 @@ void RaiseWindow(SDL_Window* window) {
     if (const auto system = OnX11(window))
         return RaiseOnX11(system->info.x11.display, system->info.x11.window);
     // On Wayland no window can push itself forward, but a new one comes in front.
-    const bool isMaximized = SDL_GetWindowFlags(window) & SDL_WINDOW_MAXIMIZED;
+    const uint32_t look =
+        SDL_GetWindowFlags(window) & (SDL_WINDOW_MAXIMIZED | SDL_WINDOW_FULLSCREEN);
     SDL_HideWindow(window);
     SDL_ShowWindow(window);
-    if (isMaximized) {  // SDL gives the new one its former size, yet calls it maximised.
+    if (look == SDL_WINDOW_MAXIMIZED) {  // SDL gives the new one its former size, yet calls it so.
         SDL_RestoreWindow(window);
         SDL_MaximizeWindow(window);
     }
