@@ -81,8 +81,12 @@ double CameraLimits::SunRadius() {
 
 double CameraLimits::WayRadius(SkyObject& object) {
     const double orbit = Viewer().OrbitRadius(object);
-    return object.type() == SkyObjectType::Comet ? std::min(orbit, object.realPosition.magnitude())
-                                                 : orbit;
+    const auto* body = dynamic_cast<const SolarObject*>(&object);
+    if (object.type() != SkyObjectType::Comet || !body)
+        return orbit;
+    // Not by its place in the scene, which may still be that of another date.
+    const Vector3D place = body->baseObject->GetHeliocentricEclipticPosition(Sky::ShownJD(), false);
+    return std::min(orbit, place.magnitude());
 }
 
 double CameraLimits::CalculateMinDistance(const FollowEntry& entry) const {

@@ -3,6 +3,7 @@
 #include "app/calendar/CalendarProvider.h"
 #include "app/calendar/IShownEvent.h"
 #include "app/core/state/States.h"
+#include "app/core/time/KelvaraTimeManager.h"
 #include "app/core/viewer/Projection.h"
 #include "astronomy/time/DateText.h"
 #include "engine/core/Log.h"
@@ -136,6 +137,19 @@ TEST(EventSelection, LeavesRoomForTheNameAboveTheClock) {
                                                       viewer.Rotation(), viewer.Tan());
         EXPECT_GT(place.y, 0.1 * Engine::Screen::Height()) << name;
     }
+}
+
+// Whoever looked at the comet far out before
+TEST(EventSelection, StaysNearACometsPerihelion) {
+    Events scene;
+    Sky::SolarObject* comet = BodyOf("9-1000012");  // 67P
+    KelvaraTimeManager::Instance().SetJD(2458500);
+    scene.Selection().SetSelectedObject(comet);
+    scene.Frames(3);
+    scene.Show({EventType::Perihelion, comet, 2457247.6});
+    const double distance = scene.Camera().CameraDistance();
+    scene.Frames(60);
+    EXPECT_NEAR(scene.Camera().CameraDistance() / distance, 1, 0.01);
 }
 
 TEST(EventSelection, ShowsTheMoonOverTheEarth) {
