@@ -9,6 +9,7 @@
 #include "astronomy/motion/DynamicEllipseBodyMath.h"
 #include "astronomy/motion/LaunchBodyMath.h"
 #include "astronomy/motion/MultiEllipseBodyMath.h"
+#include "astronomy/motion/TwoPointEllipseBodyMath.h"
 #include "astronomy/rotation/RotationModels.h"
 #include "sky/model/BodyId.h"
 #include "sky/model/Objects.h"
@@ -43,7 +44,8 @@ Sky::SolarOrbit* TrajectoryOrbit(SkyObject* object, double jd) {
 bool IsOnEllipse(Astronomy::IBodyMath* motion) {
     using namespace Astronomy;
     return dynamic_cast<BodyMath*>(motion) || dynamic_cast<DynamicEllipseBodyMath*>(motion) ||
-           dynamic_cast<MultiEllipseBodyMath*>(motion);
+           dynamic_cast<MultiEllipseBodyMath*>(motion) ||
+           dynamic_cast<TwoPointEllipseBodyMath*>(motion);
 }
 
 std::vector<SkyObject*> WithParents(SkyObject* object, double jd) {

@@ -494,7 +494,6 @@ TEST(CameraManager, ArrivesUprightBesideWhatFliesRoundAPlanet) {
     }
 }
 
-// The camera turns with the rocket, which begins upright and leans over.
 // Its place may be in view when the search sends the clock to its time.
 TEST(CameraManager, ArrivesUprightBehindAFade) {
     SceneInTest scene;
@@ -508,6 +507,7 @@ TEST(CameraManager, ArrivesUprightBehindAFade) {
         EXPECT_GT(Vector3D::Dot(scene.Viewer().Up(), zenith), 0.8) << craft->name;
     };
     search(195700102);  // Sputnik 1
+    search(201510001);  // IXV
     scene.Select("Sun");
     scene.Frames(250);
     KelvaraTimeManager::Instance().SetJD(2461402.5);
@@ -515,6 +515,7 @@ TEST(CameraManager, ArrivesUprightBehindAFade) {
     search(198601701);  // Mir
 }
 
+// The camera turns with the rocket, which begins upright and leans over.
 TEST(CameraManager, KeepsTheEarthBelowARocket) {
     SceneInTest scene;
     scene.Open();
