@@ -323,24 +323,26 @@ TEST(CaptionsScript, ADaylitSkyHasNoNamesOfStars) {
     }
 }
 
-TEST(CaptionsScript, TheSpacecraftThatPeopleFollowIsNamedBeforeNearerOnes) {
+TEST(CaptionsScript, WhatPeopleFollowIsNamedBeforeNearerSpacecraft) {
     NamesInTest scene;
     SkyCore::Instance->SetEnabled(true);
     scene.Camera().NoAnimation = true;
-    Sky::SkyObject* followed = Sky::Objects::Instance().MissionByName("Voyager 2");
     Sky::SkyObject* nearer = Sky::Objects::Instance().MissionByName("Pioneer 11");
-    scene.Selection().SetSelectedObject(followed);
-    scene.Frames(3);
-    while (scene.Followed() != "Sun solar") {
-        scene.Viewer().UpdateFollowedObject(1);
+    SolarObject* const voyager = Sky::Objects::Instance().MissionByName("Voyager 2");
+    for (SolarObject* followed : {voyager, &scene.Body("C_1995 O1 (Hale-Bopp)")}) {
+        scene.Selection().SetSelectedObject(followed);
         scene.Frames(3);
-    }
-    const Vector3D way = followed->position - nearer->position;
-    scene.Camera().FixCamera(2e7, MathLib::QuaternionD::LookRotation(way.normalized()), true);
-    scene.Frames(100);
-    for (const auto& [object, text] : scene.names->Labels()) {
-        if (object == followed || object == nearer) {
-            EXPECT_EQ(text->alpha > 0, object == followed) << text->Text();
+        while (scene.Followed() != "Sun solar") {
+            scene.Viewer().UpdateFollowedObject(1);
+            scene.Frames(3);
+        }
+        const Vector3D way = followed->position - nearer->position;
+        scene.Camera().FixCamera(2e7, MathLib::QuaternionD::LookRotation(way.normalized()), true);
+        scene.Frames(100);
+        for (const auto& [object, text] : scene.names->Labels()) {
+            if (object == followed || object == nearer) {
+                EXPECT_EQ(text->alpha > 0, object == followed) << text->Text();
+            }
         }
     }
 }
