@@ -109,11 +109,11 @@ View ViewOfAspect(SkyObject* object, double jd) {
             .rotation = FromNorth(earth, Objects::sun(), jd)};
 }
 
-View ViewOfObject(IShownEvent& event, SkyObject* object, double jd) {
+View ViewOfObject(SkyObject* object, double jd) {
     if (!SkyObjectExtensions::IsStationarSolarObject(object, jd))
         return ViewOfBody(object, jd);
     SetOrreryMode(false);
-    return ViewOfEnd(event, object, jd);
+    return ViewOfEnd(object, jd);
 }
 
 View ViewOfMoonPhase(double jd) {
@@ -181,7 +181,7 @@ View PlanView(IShownEvent& event, SkyObject* object, double jd, const DateLimits
         GoOutwards();
         return ViewOfAspect(object, jd);
     }
-    return IsMoonPhase(event) ? ViewOfMoonPhase(jd) : ViewOfObject(event, object, jd);
+    return IsMoonPhase(event) ? ViewOfMoonPhase(jd) : ViewOfObject(object, jd);
 }
 
 }  // namespace

@@ -235,26 +235,20 @@ SolarObject* WorldOf(IShownEvent& event) {
     return body == bodies.end() ? nullptr : *body;
 }
 
-View ViewOfEnd(IShownEvent& event, SkyObject* mission, double jd) {
+View ViewOfEnd(SkyObject* mission, double jd) {
     if (SkyObjectExtensions::IsStationarSolarObject(mission, jd)) {
         const QuaternionD rotation = SkyObjectExtensions::GetLocalRotation(mission, jd);
         const Vector3D forward = rotation * Vector3D::forward, up = rotation * Vector3D::up;
         return {.distance = DistanceTo(mission),
                 .rotation = ViewRotation((0.7 * forward - 0.3 * up).normalized(), up)};
     }
-    // Some still circled the Earth or the Sun when they hit another world.
-    SolarObject* world = WorldOf(event);
-    if (!world)
-        world = SkyObjectExtensions::GetParent(mission, jd);
-    if (!world)
-        return {};
-    for (SolarObject* other : Objects::Instance().solarObjects)
-        if (AngularRadius(mission, other, jd) > AngularRadius(mission, world, jd))
-            world = other;
+    // The world that looks largest: some still circled the Earth or the Sun when they hit another.
+    const auto size = [&](SolarObject* world) { return AngularRadius(mission, world, jd); };
+    SolarObject* world = *std::ranges::max_element(Objects::Instance().solarObjects, {}, size);
     // From so near, the world alone would fill the picture like a wall.
     constexpr double Near = 25 * MathEx::Deg2Rad;
     return {.distance = DistanceTo(mission),
-            .rotation = AngularRadius(mission, world, jd) > Near
+            .rotation = size(world) > Near
                             ? OverGround(mission, world, jd, 6)
                             : ViewRotation(PastCraft(mission, world, jd), Vector3D::up),
             .speed = RealTime};
@@ -272,7 +266,7 @@ std::optional<View> ViewOfSpacecraft(IShownEvent& event, SkyObject* object, doub
         return IsDot(object, jd) ? ViewFromAbove(object, jd) : ViewOfLanding(object, jd);
     }
     if (IsAny(event, {EventType::SpacecraftLastContact, EventType::SpacecraftFailure}))
-        return IsDot(object, jd) ? ViewFromAbove(object, jd) : ViewOfEnd(event, object, jd);
+        return IsDot(object, jd) ? ViewFromAbove(object, jd) : ViewOfEnd(object, jd);
     if (event.IsOfType(EventType::SpacecraftFlyby))
         return ViewOfFlyby(event, object, jd);
     if (event.IsOfType(EventType::OrbitInsertion))
