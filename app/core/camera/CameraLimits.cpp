@@ -84,9 +84,10 @@ double CameraLimits::WayRadius(SkyObject& object) {
     const auto* body = dynamic_cast<const SolarObject*>(&object);
     if (object.type() != SkyObjectType::Comet || !body)
         return orbit;
+    constexpr double RoomForName = 1.2;
     // Not by its place in the scene, which may still be that of another date.
     const Vector3D place = body->baseObject->GetHeliocentricEclipticPosition(Sky::ShownJD(), false);
-    return std::min(orbit, place.magnitude());
+    return RoomForName * std::min(orbit, place.magnitude());
 }
 
 double CameraLimits::CalculateMinDistance(const FollowEntry& entry) const {

@@ -107,8 +107,8 @@ TEST(CameraManager, AStepAwayFromACometShowsItAndTheSun) {
         double nearest;
     };
     for (const Case& c :
-         {Case{"1P_Halley", "1986-03-08", 6.93e4}, Case{"1P_Halley", "1990-01-01", 1.03e6},
-          Case{"C_1996 B2 (Hyakutake)", "1996-03-25", 8.81e4}}) {
+         {Case{"1P_Halley", "1986-03-08", 8.32e4}, Case{"1P_Halley", "1990-01-01", 1.24e6},
+          Case{"C_1996 B2 (Hyakutake)", "1996-03-25", 1.06e5}}) {
         KelvaraTimeManager::Instance().SetJD(Astronomy::ParseDate(c.date));
         scene.Select(c.comet);
         scene.Frames(50);
