@@ -28,13 +28,20 @@ using Sky::SolarObject;
 
 namespace {
 
-const Sky::AtmosphereSurface* AirOf(const SolarObject* world) {
+/// As the scene draws it; null when it doesn't.
+const Sky::BaseBody* BodyOf(const SkyObject* object) {
+    const auto* body = dynamic_cast<const SolarObject*>(object);
     const auto* shown =
-        world && SkyCore::solar ? SkyCore::solar->GetSolarSceneObject(world) : nullptr;
-    if (shown && shown->surfaceBody)
-        for (const auto& surface : shown->surfaceBody->surfacesList)
-            if (const auto* air = dynamic_cast<Sky::AtmosphereSurface*>(surface.Get()))
-                return air;
+        body && SkyCore::solar ? SkyCore::solar->GetSolarSceneObject(body) : nullptr;
+    return shown ? shown->surfaceBody.Get() : nullptr;
+}
+
+template <class Surface>
+const Surface* SurfaceOf(const SkyObject* object) {
+    if (const Sky::BaseBody* body = BodyOf(object))
+        for (const auto& surface : body->surfacesList)
+            if (const auto* found = dynamic_cast<const Surface*>(surface.Get()))
+                return found;
     return nullptr;
 }
 
@@ -75,22 +82,14 @@ void NameCovers::FindThinThings() {
 }
 
 std::optional<NameCovers::Cover> NameCovers::RingsOf(const Cover& body) const {
-    const auto* planet = dynamic_cast<SolarObject*>(body.object);
-    const auto* shown =
-        planet && SkyCore::solar ? SkyCore::solar->GetSolarSceneObject(planet) : nullptr;
-    if (!shown || !shown->surfaceBody)
+    constexpr double Thickness = 0.01;
+    const auto* rings = SurfaceOf<Sky::RingSurface>(body.object);
+    const double reach = rings ? rings->Shape().extents.x : 0;
+    if (!(reach > 0))
         return {};
-    for (const auto& surface : shown->surfaceBody->surfacesList) {
-        const double reach =
-            dynamic_cast<Sky::RingSurface*>(surface.Get()) ? surface->Shape().extents.x : 0;
-        if (reach > 0) {
-            constexpr double Thickness = 0.01;
-            return Cover{body.object, body.object->position,
-                         Vector3D(reach, Thickness, reach) * viewer_->SurfaceRadius(*body.object),
-                         shown->surfaceBody->bodyObject->Rotation().Inverse()};
-        }
-    }
-    return {};
+    return Cover{body.object, body.object->position,
+                 Vector3D(reach, Thickness, reach) * viewer_->SurfaceRadius(*body.object),
+                 rings->baseBody->bodyObject->Rotation().Inverse()};
 }
 
 void NameCovers::FindHorizon() {
@@ -108,7 +107,7 @@ void NameCovers::FindDay() {
     SolarObject* world = SkyObjectExtensions::IsSpacecraft(followed)
                              ? SkyObjectExtensions::GetParent(followed, Sky::ShownJD())
                              : nullptr;
-    const Sky::AtmosphereSurface* air = AirOf(world);
+    const auto* air = SurfaceOf<Sky::AtmosphereSurface>(world);
     isDay_ = false;
     if (!air)
         return;
@@ -128,17 +127,13 @@ void NameCovers::FindDay() {
 NameCovers::Cover NameCovers::CoverOf(SkyObject& object) const {
     const double radius = viewer_->SurfaceRadius(object);
     Cover cover{&object, object.position, Vector3D(1, 1, 1) * radius, {}};
-    const auto* body = dynamic_cast<SolarObject*>(&object);
-    if (!body || !SkyCore::solar)
+    const Sky::BaseBody* body = BodyOf(&object);
+    if (!body || body->surfacesList.empty() || !body->surfacesList.front())
         return cover;
-    const auto* shown = SkyCore::solar->GetSolarSceneObject(body);
-    const auto* surfaces = shown ? shown->surfaceBody.Get() : nullptr;
-    if (!surfaces || surfaces->surfacesList.empty() || !surfaces->surfacesList.front())
-        return cover;
-    const Engine::Bounds shape = surfaces->surfacesList.front()->Shape();
+    const Engine::Bounds shape = body->surfacesList.front()->Shape();
     if (!(shape.extents.x > 0 && shape.extents.y > 0 && shape.extents.z > 0))
         return cover;
-    const QuaternionD rotation = surfaces->bodyObject->Rotation();
+    const QuaternionD rotation = body->bodyObject->Rotation();
     cover.middle += rotation * (Vector3D(shape.center) * radius);
     cover.halfAxes = Vector3D(shape.extents) * radius;
     cover.toBody = rotation.Inverse();
