@@ -124,10 +124,7 @@ void CoronaSurface::OnMainSurfaceWillRender(const BaseBody::WillRenderInfo& info
 }
 
 void CoronaSurface::OnWillRender(Engine::Camera& camera) {
-    // It may be in view while the star itself isn't.
-    BaseBody::WillRenderInfo info;
-    FillRenderInfo(info, camera, *GetNode());
-    OnMainSurfaceWillRender(info);
+    FadingSurface::OnWillRender(camera);
     // Most of the time the star is a point out of view.
     RenderCorona();
     if (planesMaterial)

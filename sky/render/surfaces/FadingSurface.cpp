@@ -2,6 +2,7 @@
 
 #include "engine/runtime/Time.h"
 #include "engine/scene/Node.h"
+#include "sky/render/surfaces/CameraView.h"
 
 ENGINE_REGISTER(Corvane::Sky::FadingSurface, "Corvane.Sky.FadingSurface")
 
@@ -62,6 +63,13 @@ void FadingSurface::OnEnable() {
         [this](const BaseBody::WillRenderInfo& info) { OnMainSurfaceWillRender(info); });
     sorted_ = baseBody->eventTransparentSort.Add(
         [this](const BaseBody::TransparentOrderInfo& info) { OnTransparentSorted(info); });
+}
+
+void FadingSurface::OnWillRender(Engine::Camera& camera) {
+    // It may be in view while the body itself isn't.
+    BaseBody::WillRenderInfo info;
+    FillRenderInfo(info, camera, *GetNode());
+    OnMainSurfaceWillRender(info);
 }
 
 void FadingSurface::OnDisable() {

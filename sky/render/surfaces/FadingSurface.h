@@ -8,7 +8,8 @@
 namespace Corvane::Sky {
 
 /// A glowing layer around a body, which fades in and out and then reports to the surface queue. It
-/// hears of each camera that is about to draw the body and of the body's place in the draw order.
+/// hears of each camera that is about to draw the body or the layer, and of the body's place in the
+/// draw order.
 class FadingSurface : public BaseSurface {
     ENGINE_CLASS(FadingSurface)
 public:
@@ -27,6 +28,7 @@ public:
     virtual void OnTransparentSorted(const BaseBody::TransparentOrderInfo& info) = 0;
 
     void OnEnable() override;
+    void OnWillRender(Engine::Camera& camera) override;
     void OnDisable() override;
 
 protected:

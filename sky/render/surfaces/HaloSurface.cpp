@@ -59,13 +59,6 @@ void HaloSurface::OnMainSurfaceWillRender(const BaseBody::WillRenderInfo& info) 
     GetNode()->LookAt(info.worldCameraPosition);
 }
 
-/// It may be in view while the star itself isn't.
-void HaloSurface::OnWillRender(Engine::Camera& camera) {
-    BaseBody::WillRenderInfo info;
-    FillRenderInfo(info, camera, *GetNode());
-    OnMainSurfaceWillRender(info);
-}
-
 void HaloSurface::OnTransparentSorted(const BaseBody::TransparentOrderInfo& info) {
     if (planesMaterial)
         planesMaterial->SetRenderQueue(info.order * 10 + 1999);

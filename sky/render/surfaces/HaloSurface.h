@@ -24,7 +24,6 @@ public:
     void OnTransparentSorted(const BaseBody::TransparentOrderInfo& info) override;
 
     void OnEnable() override;
-    void OnWillRender(Engine::Camera& camera) override;
     void OnDestroy() override;
 };
 
