@@ -26,7 +26,7 @@ bool IsGreek(char32_t c);
 bool IsSuperscript(char32_t c);
 /// "α¹ Cen" → "Alpha1 Cen", with the letter's name in the user's language.
 std::string LocalizeGreekAndSuperscore(const std::string& text);
-/// Whether a word of the text begins with `search`, whatever the case.
+/// Whether a word of the text begins with `search`, as people type both: see `AsTyped`.
 bool SearchFunction(std::string_view text, std::string_view search);
 
 // --- Packaged files: plain paths, and "file:" or "jar:file:" addresses. Any thread. ---

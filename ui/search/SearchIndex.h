@@ -27,8 +27,8 @@ public:
     /// The next `Instance` is a new, empty one.
     static void Clear();
 
-    /// Dashes, brackets and slashes become blanks, numbers stand apart from words, letters are
-    /// small, Latin ones lose their accents, and apostrophes are straight.
+    /// As people type it (see `AsTyped`); dashes, brackets and slashes become blanks, and numbers
+    /// stand apart from words.
     static std::u16string PrepareString(std::string_view input);
     /// What somebody looks for: people and keyboards put blanks behind a word. Alone, one stays.
     static std::u16string PrepareWord(std::string_view input);
