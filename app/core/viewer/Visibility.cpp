@@ -26,7 +26,6 @@
 #include "sky/model/TimeManager.h"
 #include "sky/model/missions/MissionSolarObject.h"
 #include "sky/model/satellites/SatelliteSolarObject.h"
-#include "sky/render/bodies/SolarBody.h"
 #include "sky/render/bodies/SolarSceneObject.h"
 #include "sky/render/stars/BaseStarSize.h"
 
