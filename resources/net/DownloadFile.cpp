@@ -100,7 +100,7 @@ Engine::AsyncOperation<bool> Inspect(const Params& parameters, const std::string
             check(newFile);
             source.Finish(true);
         } catch (const std::exception& exception) {
-            Forget(path, exception);
+            Engine::Log::Warning(fmt::format("{}: {}", path, exception.what()));
             source.Finish(false);
         }
     });

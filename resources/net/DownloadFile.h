@@ -34,8 +34,7 @@ struct Params {
     std::string ContentType;  // a regular expression in which "*" stands for anything; empty: all
     Headers Header;
     /// Looks at what came, on another thread, before it takes the place of the old file. When it
-    /// throws, that one stays without its entity tag: the next question brings everything anew.
-    /// See `Document.h`.
+    /// throws, that one stays. See `Document.h`.
     std::function<void(const std::string& newFile)> Check;
 };
 

@@ -51,9 +51,10 @@ TEST_F(Documents, ALoginPageNeitherReplacesTheKeptOneNorKeepsItsFollowersAway) {
     EXPECT_EQ(Read(path_), "1");
     EXPECT_EQ(ReadDocument(path_, ReadNumber), 1);
 
+    server_.Serve("/number", "1");
+    EXPECT_EQ(Load(DownloadStatus::NotModified), std::nullopt);
     server_.Serve("/number", "2");
     EXPECT_EQ(Load(DownloadStatus::Complete), 2);
-    EXPECT_EQ(server_.Requests().back().Header("If-None-Match"), std::nullopt);
     EXPECT_EQ(Read(path_), "2");
 }
 
