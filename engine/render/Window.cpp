@@ -158,6 +158,7 @@ Window::Window(const Options& options, bool visible)
     fullscreen_ = visible && Screen::Fullscreen();
     SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");
     SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");
+    SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1");  // A click does more than raise it.
     const char* driver = visible ? SharpestDriver() : "offscreen";
     try {
         OpenContext(driver);
