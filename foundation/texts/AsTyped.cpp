@@ -38,7 +38,9 @@ char16_t Plain(char16_t c) {
 std::u16string AsTyped(std::u16string_view text) {
     std::u16string typed;
     for (const char16_t c : text)
-        if (!IsAccent(c) || typed.empty() || !IsPlainLatin(typed.back()))
+        if (c == u'ß')
+            typed += u"ss";
+        else if (!IsAccent(c) || typed.empty() || !IsPlainLatin(typed.back()))
             typed += Plain(static_cast<char16_t>(u_tolower(c)));
     return typed;
 }

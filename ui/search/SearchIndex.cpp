@@ -24,7 +24,7 @@ constexpr float Missing = 4;
 constexpr float Wrong = 5;
 
 bool IsDelimiter(char16_t c) {
-    return std::u16string_view(u"–() /-").find(c) != std::u16string_view::npos;
+    return std::u16string_view(u"–() /-\"«»„“”").find(c) != std::u16string_view::npos;
 }
 
 /// Whether a blank comes between the two.

@@ -54,6 +54,8 @@ TEST(SearchIndex, TextsAreComparedInOneForm) {
         {"IO", "io"},
         {"Júpiter FÖLD", "jupiter fold"},
         {"Łódź", "lodz"},
+        {"Großer Bär", "grosser bar"},
+        {"Телескоп «Хаббл»", "телескоп хаббл "},
         {"Barnard’s Star", "barnard's star"},
         {"Ju\u0301piter", "jupiter"},
         {"Й ё 木星 목성 α", "й е 木星 목성 α"}};
